@@ -57,16 +57,10 @@ export async function addTournament({ read, write }: Backend, name: string, more
   return tournament as { id: string; clan_id: string }
 }
 
-/** In an hour, but never on another day: before its day a tournament starts only after a question. */
-function laterToday() {
-  const today = new Date().toLocaleDateString('sv', { timeZone: 'Europe/Moscow' })
-  return new Date(Math.min(Date.now() + 3_600_000, Date.parse(`${today}T23:59:59+03:00`)))
-}
-
 /** A published tournament of the demo's club that begins in an hour and takes entries. */
 export const publishTournament = (backend: Backend, name: string, more: object = {}) =>
   addTournament(backend, name, {
-    start_time: laterToday().toISOString(),
+    start_time: new Date(Date.now() + 3_600_000).toISOString(),
     registration_open: true,
     is_published: true,
     tournament_format: 'freezeout',

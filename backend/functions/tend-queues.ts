@@ -40,6 +40,9 @@ async function offerPlaces() {
 
 const keepClocks = () => unwrap(serviceClient().rpc('keep_clocks'))
 
+/** What its club never ended is past, and lists that are open hear of it. */
+const forgetEvenings = () => unwrap(serviceClient().rpc('forget_evenings'))
+
 const addUpClubs = () => unwrap(serviceClient().rpc('add_up_clubs'))
 
 /** So that nobody who reads a ranking waits until thousands are counted. */
@@ -83,6 +86,7 @@ export default async function tendQueues(request: Request): Promise<Response> {
   for (const step of [
     offerPlaces,
     keepClocks,
+    forgetEvenings,
     addUpClubs,
     settleRankings,
     postInChannels,

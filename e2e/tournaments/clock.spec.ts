@@ -93,6 +93,38 @@ test('three devices and the record keep one clock, whoever taps and whoever disa
   await agreeOn(3)
 })
 
+test('a device whose network blocks what is told live keeps the clock of the hall, and stops it where it is', async ({
+  browser,
+  request,
+}) => {
+  const { write } = await signInToBackend(request)
+  const tournament = { name: 'Глухая сеть', start_time: new Date().toISOString(), status: 'registration' }
+  const [{ id }] = await write('tournaments', tournament)
+  await write(
+    'blind_levels',
+    [LEVELS[0], LEVELS[2]].map((level, index) => ({ ...level, level: index + 1, tournament_id: id })),
+  )
+  const hall = await openDirectorPanel(browser, id)
+  const deaf = await openDirectorPanel(browser, id)
+  await deaf.context().routeWebSocket(/./, (line) => line.close())
+  await deaf.reload()
+  await tap(hall, 'Начать')
+  await tap(hall, 'Следующий уровень (LVL)')
+  await tap(hall, '-1 мин')
+  const agree = (seconds: number) =>
+    expect(async () => {
+      const [one, other] = [await look(hall), await look(deaf)]
+      expect(other.level).toBe('Уровень 2')
+      expect(Math.abs(one.seconds - other.seconds)).toBeLessThanOrEqual(1)
+      expect(Math.abs(one.seconds - seconds)).toBeLessThan(30)
+    }).toPass({ timeout: 15_000 })
+  await agree(1140)
+  await tap(hall, '-1 мин')
+  await deaf.getByRole('button', { name: 'Пауза', exact: true }).click()
+  await hall.getByRole('button', { name: 'Продолжить', exact: true }).waitFor()
+  await agree(1080)
+})
+
 test('a pause without a connection reaches the others only when its director says so', async ({
   browser,
   request,

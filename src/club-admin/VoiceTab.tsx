@@ -25,7 +25,7 @@ export default function VoiceTab({ selectedTournament, openTab }: ClubTournament
     // In a club the end of a tournament also brings its results.
     if (action === 'complete_tournament' && tournament)
       return (await finish(tournament, details)) ? true : undefined
-    return handleVoiceAction({ clock, show }, action, details)
+    return handleVoiceAction({ clock, tournament, show }, action, details)
   }
   return <VoicePanel selectedTournament={tournament} onVoiceAction={act} />
 }

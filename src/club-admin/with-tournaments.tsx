@@ -1,10 +1,9 @@
 import { Select, Stack } from '@mantine/core'
 import { useSessionStorage } from '@mantine/hooks'
 import { type ComponentType, Suspense, useState } from 'react'
-import { backendNow } from '@/core/backend/backend-time.ts'
-import { comparePlay } from '@/tournament/record/play-order.ts'
+import { comparePlay, isPlayed } from '@/tournament/record/play-order.ts'
 import { type Tournament, useTournament } from '@/tournament/record/queries.ts'
-import { isFinished, isLive } from '@/tournament/record/statuses.ts'
+import { isFinished } from '@/tournament/record/statuses.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { SectionHeading, type SectionHeadingProps } from '@/ui/surfaces/SectionHeading.tsx'
@@ -52,14 +51,9 @@ export const withChosenTournament = (Screen: ComponentType<ClubTournamentPanel>,
 function Tournaments({ panel, heading, Screen, chosenId, onChoose }: TournamentsProps) {
   const { looksBack, ...shownHeading } = heading
   const list = useClubTournamentList(panel.clubId)
-  const ended = looksBack
-    ? list.data?.filter(({ status }) => isFinished(status)).sort(comparePlay(backendNow()))
-    : []
+  const ended = looksBack ? list.data?.filter(({ status }) => isFinished(status)).sort(comparePlay) : []
   const selected =
-    list.data?.find(({ id }) => id === chosenId) ??
-    list.data?.find(({ status }) => isLive(status)) ??
-    ended?.[0] ??
-    list.data?.[0]
+    list.data?.find(({ id }) => id === chosenId) ?? list.data?.find(isPlayed) ?? ended?.[0] ?? list.data?.[0]
   const record = useTournament(selected?.id)
   // The last tournament stays while another is read, so that the tab keeps its state.
   const [shown, setShown] = useState<Tournament>()
@@ -104,7 +98,7 @@ const TournamentChoice = ({ tournaments, selected, onChoose }: TournamentChoiceP
     allowDeselect={false}
     limit={50}
     nothingFoundMessage="Ничего не найдено"
-    data={tournaments.toSorted(comparePlay(backendNow())).map(({ id, name, start_time }) => ({
+    data={tournaments.toSorted(comparePlay).map(({ id, name, start_time }) => ({
       value: id,
       label: `${name} · ${formatDate(start_time)}`,
     }))}

@@ -7,15 +7,15 @@ returns table (
 )
 language sql stable set search_path = '' as $$
   with own as materialized (
-    select id, status, width_bucket(start_time, p_days) as day
+    select id, status, is_forgotten, width_bucket(start_time, p_days) as day
     from public.tournaments where clan_id = p_clan_id
   ),
   won as materialized (
     select elo_change, width_bucket(created_at, p_days) as day
     from public.game_results where clan_id = p_clan_id
   )
-  select count(*), count(*) filter (where app.is_finished(status)), count(*) filter (where app.is_live(status)),
-    count(*) filter (where app.is_ahead(status)),
+  select count(*), count(*) filter (where app.is_finished(status)), count(*) filter (where app.is_live(status) and not is_forgotten),
+    count(*) filter (where app.is_ahead(status) and not is_forgotten),
     (select count(*) from public.clan_members where clan_id = p_clan_id),
     (select count(*) from won), (select coalesce(sum(elo_change), 0) from won where elo_change > 0),
     array(select (select count(*) from own where own.day = place and app.is_finished(status))

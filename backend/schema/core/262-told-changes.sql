@@ -21,7 +21,7 @@ language plpgsql security definer set search_path = '' as $$
 declare
   counted constant text[] := array['timer_remaining', 'updated_at'];
   clock constant text[] := array['current_level', 'current_small_blind', 'current_big_blind', 'timer_duration',
-                                 'level_started_at'];
+                                 'level_started_at', 'level_left'];
   change record;
 begin
   for change in execute case tg_op

@@ -29,7 +29,7 @@ const SUBJECTS = [
   'poker_tables',
   null,
 ]
-const TASKS = ['tend_queues', 'add_up_clubs', 'keep_clocks', 'forget_old']
+const TASKS = ['tend_queues', 'add_up_clubs', 'keep_clocks', 'forget_evenings', 'forget_old']
 
 /**
  * A gang calls everything that is offered to accounts, several of them at once and in any order, while the head of another club

@@ -82,7 +82,7 @@ language sql stable set search_path = '' as $$
       else (select count(*) from (
         select distinct coalesce(person, player_id) from public.clan_members left join app.same_people using (player_id)
         where clan_id = any (array(select id from clubs))) as members) end,
-    (select count(*) from public.tournaments where is_published and status <> 'cancelled' and not public.is_forgotten(tournaments)
+    (select count(*) from public.tournaments where is_published and status <> 'cancelled' and not is_forgotten
       and start_time >= p_month and start_time < coalesce(p_next_month, p_month + interval '1 month')
       and (clan_id in (select id from clubs) or clan_id is null and p_clan_id is null)),
     (select coalesce(sum(results), 0) from app.result_counts where clan_id in (select id from clubs)

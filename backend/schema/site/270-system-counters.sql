@@ -3,7 +3,7 @@ create or replace function public.get_system_counters()
 returns table (active_tournaments bigint, players bigint, weekly_games bigint, average_rating integer)
 language sql stable set search_path = '' as $$
   select
-    (select count(*) from public.tournaments where status = 'registration' or app.is_live(status)),
+    (select count(*) from public.tournaments where (status = 'registration' or app.is_live(status)) and not is_forgotten),
     count(*),
     (select count(*) from public.game_results where created_at >= now() - interval '7 days'),
     coalesce(round(avg(elo_rating)), 0)::integer

@@ -68,6 +68,18 @@ alter table tournaments add column if not exists is_closed_by_hand boolean not n
 alter table tournaments
   add column if not exists points_per_rouble numeric,
   add column if not exists is_recount_due boolean not null default false;
+-- The seconds of the current level that wait until a break is over which somebody has called in the middle of it.
+alter table tournaments add column if not exists level_left integer;
+-- When somebody last began it, paused it, went on with it or set its clock. Levels that pass by themselves are no play.
+alter table tournaments add column if not exists led_at timestamptz;
+do $$ begin
+  if app.is_to_repair('who led') then
+    update tournaments set led_at = coalesce(level_started_at, updated_at) where status in ('running', 'active', 'paused');
+  end if;
+end $$;
+-- Its club never began it, or never ended it: `app.is_left_alone`. It is past for everybody until somebody goes on with it.
+drop function if exists public.is_forgotten(public.tournaments);
+alter table tournaments add column if not exists is_forgotten boolean not null default false;
 -- Of the place where it is played: that of the device on which its start was typed. Empty means Moscow.
 alter table tournaments add column if not exists time_zone text;
 -- It has to exist. With other figures in its name it would be a rule that only this database understands.
@@ -234,9 +246,17 @@ begin
   if new.status in ('running', 'active') then
     new.started_at := coalesce(new.started_at, now());
   end if;
+  if tg_op = 'UPDATE' and new.is_forgotten = old.is_forgotten then
+    if new.status <> old.status and app.is_live(new.status) then
+      new.led_at := now();
+    end if;
+    -- Somebody goes on with it, has ended it, or has another day in mind.
+    new.is_forgotten := old.is_forgotten and new.start_time = old.start_time
+      and (new.status = old.status or new.status = 'registration');
+  end if;
   return new;
 end $$;
-create or replace trigger note_start before insert or update of status on tournaments
+create or replace trigger note_start before insert or update of status, start_time on tournaments
   for each row execute function app.note_tournament_start();
 
 -- Somebody may serve in two clubs, and could otherwise take a tournament along from one to the other.
@@ -291,7 +311,8 @@ declare
   shown constant text[] := array['is_published', 'finished_at', 'announced_at', 'updated_at'];
   said constant text[] := array['name', 'description', 'background_image_url', 'voice_control_enabled', 'is_archived'];
   evening constant text[] := array['created_at', 'started_at', 'current_level', 'current_small_blind', 'current_big_blind',
-                                   'timer_duration', 'timer_remaining', 'level_started_at'];
+                                   'timer_duration', 'timer_remaining', 'level_started_at', 'level_left', 'led_at',
+                                   'is_forgotten'];
   changed constant text[] := array(
     select key from jsonb_each(to_jsonb(new)) where value <> to_jsonb(old) -> key);
 begin
@@ -321,6 +342,8 @@ begin
   new.created_at := now();
   new.started_at := null;
   new.finished_at := null;
+  new.led_at := null;
+  new.is_forgotten := false;
   return new;
 end $$;
 create or replace trigger begin_new before insert on tournaments

@@ -342,7 +342,7 @@ create or replace function app.may_leave(entry public.tournament_registrations) 
 language sql stable as $$
   select entry.status in ('registered', 'confirmed', 'waitlisted') and entry.final_position is null
     and (entry.seat_number is null or not exists (
-      select from public.tournaments where id = entry.tournament_id and app.is_live(status)))
+      select from public.tournaments where id = entry.tournament_id and app.is_live(status) and not is_forgotten))
 $$;
 
 -- Whether somebody plays in a tournament, or did before he was removed.

@@ -1,40 +1,18 @@
 -- What visitors see of published tournaments. Requests may ask for these functions like for columns.
 
--- Clubs forget to end a tournament, or never start it. One that should have begun long ago and shows no play since then is
--- forgotten: only its director still sees it, and nobody can enter, until play goes on. Pauses of long tournaments are
--- shorter than a day, and a tournament that hasn't begun by the next morning mustn't be listed before today's.
-create or replace function public.is_forgotten(tournament public.tournaments) returns boolean
-language plpgsql stable security definer set search_path = '' as $$
-declare
-  long_ago constant timestamptz := now()
-    - case when app.is_ahead(tournament.status) then interval '12 hours' else interval '1 day' end;
-begin
-  if greatest(tournament.start_time, tournament.created_at) >= long_ago
-    or app.is_finished(tournament.status) or tournament.status = 'cancelled'
-    -- While the clock stands, only its director changes the tournament.
-    or tournament.level_started_at >= long_ago or tournament.status = 'paused' and tournament.updated_at >= long_ago
-  then
-    return false;
-  end if;
-  -- Players who enter themselves tell nothing of play.
-  return not exists (select from public.tournament_registrations
-      where tournament_id = tournament.id and updated_at >= long_ago and not (is_own and status = 'registered'))
-    and not exists (select from public.knockouts where tournament_id = tournament.id and created_at >= long_ago);
-end $$;
-
 -- Published, and ahead or being played: what lists offer to players. Filters ask whether it `eq` true: then an index finds
 -- them, which `is` true prevents.
 create or replace function public.is_current(tournament public.tournaments) returns boolean
 language sql stable as $$
   select tournament.is_published and not tournament.is_archived
-    and (app.is_ahead(tournament.status) or app.is_live(tournament.status)) and not public.is_forgotten(tournament)
+    and (app.is_ahead(tournament.status) or app.is_live(tournament.status)) and not tournament.is_forgotten
 $$;
 
 -- What the caller may open by its id: also where he stands though the club has taken it off its lists.
 create or replace function public.is_open_to_me(tournament public.tournaments) returns boolean
 language sql stable as $$
   select not tournament.is_archived and (app.is_ahead(tournament.status) or app.is_live(tournament.status))
-    and not public.is_forgotten(tournament) and (tournament.is_published or exists (
+    and not tournament.is_forgotten and (tournament.is_published or exists (
       select from public.tournament_registrations
       where tournament_id = tournament.id and player_id in (select app.my_players())))
 $$;
@@ -67,7 +45,6 @@ begin
 end $$;
 
 call app.offer_to('anon',
-  'public.is_forgotten(public.tournaments)',
   'public.is_current(public.tournaments)',
   'public.is_open_to_me(public.tournaments)',
   'public.is_on_portal(public.tournaments)',

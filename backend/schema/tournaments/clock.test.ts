@@ -121,6 +121,23 @@ it.each([300, 1300, 2400, 4300, 20_000])(
   },
 )
 
+it.each([100, 700, 1400])(
+  'a break in the middle of a level ends after %s seconds for the backend as for devices',
+  async (secondsAgo) => {
+    const id = await leaveAlone(secondsAgo)
+    await database.run('update tournaments set timer_duration = 300, level_left = 900 where id = $1', [id])
+    const before = JSON.parse(JSON.stringify(await readClock(id)))
+    await database.as(accounts.admin, 'select pause_tournament($1)', [id])
+    const expected = clockAt(before, LEVELS, Date.now())
+    const { current_level, timer_remaining, level_left } = await readClock(id)
+    expect({ current_level, level_left }).toEqual({
+      current_level: expected.current_level,
+      level_left: expected.level_left,
+    })
+    expect(Math.abs(Number(timer_remaining) - secondsLeft(expected, Date.now()))).toBeLessThanOrEqual(1)
+  },
+)
+
 it('keeps the clocks of devices that are gone, and takes what was changed before it did', async () => {
   const id = await leaveAlone(2400)
   const { status, current_level, timer_duration, level_started_at } = await readClock(id)

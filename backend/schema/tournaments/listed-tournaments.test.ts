@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { type ClockRow, clockColumnsOf } from '../../../src/tournament/clock/clock.ts'
+import { clockAt } from '../../../src/tournament/clock/clock-at.ts'
 import { startTestBackend, type TestBackend } from '../../server/testing.ts'
 
 let kit: TestBackend
@@ -16,16 +18,17 @@ interface Case {
   /** When it should have begun; all of them were made a week ago. */
   start: number
   status: string
-  /** When the clock's level began, or when it was stopped. */
+  /** When the clock's level began, by itself or not, and when somebody last led the tournament. */
   level?: number
-  stopped?: number
+  led?: number
   /** Somebody's entry as it changed last. */
   entry?: { status: string; is_own: boolean; changed: number }
 }
 
 const CASES: Case[] = [
-  { name: 'забыт на ходу', isLeftBehind: true, start: 60, status: 'running', level: 55 },
-  { name: 'забыт на паузе', isLeftBehind: true, start: 60, status: 'paused', stopped: 50 },
+  { name: 'забыт на ходу', isLeftBehind: true, start: 60, status: 'running', level: 55, led: 55 },
+  { name: 'забыт с открытым ноутбуком', isLeftBehind: true, start: 20, status: 'running', level: 0, led: 14 },
+  { name: 'забыт на паузе', isLeftBehind: true, start: 60, status: 'paused', led: 50 },
   { name: 'не начался вчера', isLeftBehind: true, start: 16, status: 'registration' },
   {
     name: 'не начался, а игроки записываются',
@@ -35,8 +38,8 @@ const CASES: Case[] = [
     entry: { status: 'registered', is_own: true, changed: 1 },
   },
   { name: 'опаздывает', isLeftBehind: false, start: 5, status: 'registration' },
-  { name: 'третий день', isLeftBehind: false, start: 60, status: 'running', level: 1 },
-  { name: 'ночная пауза', isLeftBehind: false, start: 60, status: 'paused', stopped: 16 },
+  { name: 'третий день', isLeftBehind: false, start: 60, status: 'running', level: 1, led: 8 },
+  { name: 'ночная пауза', isLeftBehind: false, start: 60, status: 'paused', led: 16 },
   {
     name: 'играют без часов',
     isLeftBehind: false,
@@ -50,12 +53,12 @@ const CASES: Case[] = [
 it('leaves out what was left behind, and lets nobody enter it until play goes on', async () => {
   const { clients, database, players } = kit
   const ids: Record<string, string> = {}
-  for (const { name, start, status, level, stopped, entry } of CASES) {
+  for (const { name, start, status, level, led, entry } of CASES) {
     const id = await database.insert(
-      `insert into tournaments (name, start_time, status, level_started_at, updated_at, registration_open, is_published,
+      `insert into tournaments (name, start_time, status, level_started_at, led_at, registration_open, is_published,
          max_players, created_at)
        values ($1, $2, $3, $4, $5, true, true, 0, $6)`,
-      [name, ago(start), status, level ? ago(level) : null, ago(stopped ?? start), ago(168)],
+      [name, ago(start), status, level === undefined ? null : ago(level), led ? ago(led) : null, ago(168)],
     )
     ids[name] = id
     if (!entry) continue
@@ -70,6 +73,7 @@ it('leaves out what was left behind, and lets nobody enter it until play goes on
     )
     await database.run('alter table tournament_registrations enable trigger user')
   }
+  await database.run('select forget_evenings()')
   const { data } = await clients.visitor.from('tournaments').select('name, is_forgotten')
   const told = Object.fromEntries((data ?? []).map(({ name, is_forgotten }) => [name, is_forgotten]))
   expect(told).toEqual(Object.fromEntries(CASES.map(({ name, isLeftBehind }) => [name, isLeftBehind])))
@@ -83,6 +87,54 @@ it('leaves out what was left behind, and lets nobody enter it until play goes on
   expect(await enter('ночная пауза')).toMatchObject({ success: true })
   await clients.admin.rpc('resume_tournament', { tournament_id_param: ids['забыт на паузе'] ?? '' })
   expect(await enter('забыт на паузе')).toMatchObject({ success: true })
+})
+
+it('leaves an evening in the past that staff open, correct and look through, until they go on with it', async () => {
+  const { clients, database, players } = kit
+  const club = await database.foundClub('Забывчивый')
+  const id = await database.insert(
+    `insert into tournaments (clan_id, name, start_time, created_at, status, is_published, current_level, timer_duration,
+       level_started_at, led_at)
+     values ($1, 'Понедельник', $2, $2, 'running', true, 1, 1200, $2, $2)`,
+    [club, ago(50)],
+  )
+  const enter = (player: string, status: string, ticket: string | null = null) =>
+    database.insert(
+      `insert into tournament_registrations (tournament_id, player_id, status, ticket_id, updated_at)
+       values ($1, $2, $3, $4, $5)`,
+      [id, player, status, ticket, ago(48)],
+    )
+  const ticket = await database.insert(
+    'insert into tournament_tickets (player_id, entry_count) values ($1, 1)',
+    [players.player],
+  )
+  const played = await enter(players.owner, 'playing')
+  await enter(players.player, 'registered', ticket)
+  const read = async () => (await clients.owner.from('tournaments').select('*').eq('id', id).single()).data
+  const isCurrent = async () =>
+    (await clients.player.from('tournaments').select('id').eq('id', id).eq('is_current', true)).data?.length
+
+  // A page that was opened first goes on with the clock that it has read.
+  const seen = (await read()) as ClockRow
+  const goesOn = clockColumnsOf(clockAt(seen, [], Date.now()))
+  await clients.owner.rpc('store_clock', {
+    p_tournament_id: id,
+    p_seen: { ...seen },
+    p_change: { ...goesOn },
+  })
+  await database.run('select forget_evenings()')
+  expect(await read()).toMatchObject({ is_forgotten: true, status: 'paused', level_started_at: null })
+  const { data: tickets } = await clients.player.from('tournament_tickets').select('entry_count, status')
+  expect(tickets).toEqual([{ entry_count: 1, status: 'active' }])
+
+  const changes = [{ id: played, seen: { status: 'playing' }, changes: { chips: 5000 } }]
+  await clients.owner.rpc('change_entries', { p_tournament_id: id, p_changes: changes })
+  await database.run('select forget_evenings()')
+  expect(await isCurrent()).toBe(0)
+
+  await clients.owner.rpc('resume_tournament', { tournament_id_param: id })
+  await database.run('select forget_evenings()')
+  expect(await isCurrent()).toBe(1)
 })
 
 it('tells the lists of visitors that a club has opened its doors', async () => {

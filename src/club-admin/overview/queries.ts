@@ -16,10 +16,11 @@ async function readOpenTournaments(clubId: string) {
     backendClient
       .from('tournaments')
       .select(
-        'id, name, status, start_time, max_players, current_level, current_small_blind, current_big_blind, timer_duration, timer_remaining, level_started_at, counts:tournament_counts(entries, reentries, playing, rps_pool)',
+        'id, name, status, start_time, max_players, current_level, current_small_blind, current_big_blind, timer_duration, timer_remaining, level_started_at, level_left, counts:tournament_counts(entries, reentries, playing, rps_pool)',
       )
       .eq('clan_id', clubId)
       .in('status', OPEN_STATUSES)
+      .is('is_forgotten', false)
       .order('start_time')
       .order('id'),
   )

@@ -14,6 +14,7 @@ export const useCurrentTournaments = (clubId: string) =>
           .select('id, name, status')
           .eq('clan_id', clubId)
           .in('status', OPEN_STATUSES)
+          .is('is_forgotten', false)
           .order('start_time')
           .order('id'),
       ),

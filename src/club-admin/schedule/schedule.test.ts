@@ -10,6 +10,7 @@ const tournament = (start_time: string | null, status = 'registration', is_archi
   name: `Турнир ${made}`,
   status,
   is_archived,
+  is_forgotten: false,
   start_time,
   max_players: 10,
   tournament_format: null,

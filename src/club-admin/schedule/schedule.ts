@@ -1,13 +1,15 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import type { FeeColumns } from '@/tournament/record/fields.ts'
 import type { EntryCounts } from '@/tournament/record/money.ts'
-import { isAhead, isFinished, isLive } from '@/tournament/record/statuses.ts'
+import { isPlayed } from '@/tournament/record/play-order.ts'
+import { isAhead, isFinished } from '@/tournament/record/statuses.ts'
 
 interface ScheduledTournament extends FeeColumns {
   id: string
   name: string
   status: string
   is_archived: boolean
+  is_forgotten: boolean
   /** Older ones may lack it. */
   start_time: string | null
   max_players: number | null
@@ -37,7 +39,7 @@ export function planSchedule(tournaments: readonly ScheduledTournament[], now: D
   const onDay = (day: Dayjs) => dated.filter(({ start }) => start.isSame(day, 'day'))
 
   return {
-    running: current.filter(({ status }) => isLive(status)),
+    running: current.filter(isPlayed),
     today: onDay(today),
     upcoming: dated.filter((one) => one.start.isAfter(now) && isAhead(one.status)).slice(0, MOST_UPCOMING),
     in7Days: aheadWithin(7),

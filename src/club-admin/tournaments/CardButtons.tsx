@@ -1,6 +1,6 @@
 import { ActionIcon, Button } from '@mantine/core'
 import { ChevronRight, Eye, EyeOff, Pause, Play } from 'lucide-react'
-import { useToday } from '@/core/device/use-now.ts'
+import { useNow } from '@/core/device/use-now.ts'
 import { confirmDate, confirmStart, isDue } from '@/tournament/record/confirm-start.ts'
 import { isLive } from '@/tournament/record/statuses.ts'
 import { useOpenClub } from '../club-context.tsx'
@@ -16,10 +16,13 @@ interface CardButtonsProps {
 export function CardButtons({ tournament, onManage }: CardButtonsProps) {
   const { status, is_published } = tournament
   const actions = useCardActions(useOpenClub().club.id, tournament)
-  const today = useToday()
+  const now = useNow()
   const canStart = is_published && (status === 'registration' || status === 'scheduled')
   const start = async () => {
     if (await confirmStart(tournament)) actions.start()
+  }
+  const goOn = async () => {
+    if (await confirmStart(tournament)) actions.takeStep('resume')
   }
   const publish = async () => {
     if (is_published || (await confirmDate(tournament, 'Опубликовать'))) actions.publish(tournament)
@@ -35,7 +38,7 @@ export function CardButtons({ tournament, onManage }: CardButtonsProps) {
           variant={status === 'paused' ? 'filled' : 'default'}
           leftSection={status === 'paused' ? <Play size={16} /> : <Pause size={16} />}
           loading={actions.isStepping}
-          onClick={() => actions.takeStep(status === 'paused' ? 'resume' : 'pause')}
+          onClick={status === 'paused' ? goOn : () => actions.takeStep('pause')}
         >
           {status === 'paused' ? 'Возобновить' : 'Пауза'}
         </Button>
@@ -58,7 +61,7 @@ export function CardButtons({ tournament, onManage }: CardButtonsProps) {
       {canStart && (
         <Button
           px="sm"
-          variant={isDue(tournament, today) ? 'filled' : 'default'}
+          variant={isDue(tournament, now) ? 'filled' : 'default'}
           leftSection={<Play size={16} />}
           loading={actions.isStarting}
           onClick={start}

@@ -6,6 +6,7 @@ import { ForgottenNote } from '@/tournament/record/ForgottenNote.tsx'
 import { entryFee, freePlaces } from '@/tournament/record/fields.ts'
 import { TOURNAMENT_FORMAT_LABELS } from '@/tournament/record/formats.ts'
 import { formatRps } from '@/tournament/record/money.ts'
+import { isPlayed } from '@/tournament/record/play-order.ts'
 import { isAhead, isFinished, isLive } from '@/tournament/record/statuses.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { formatStack } from '@/tournament/schedule/facts.ts'
@@ -42,7 +43,7 @@ export function ClubTournamentCard(props: ClubTournamentCardProps) {
     tournament
   const registered = tournament.counts.entries
   const fee = entryFee(tournament)
-  const isPlayed = isLive(status)
+  const isOn = isPlayed(tournament)
   const isDone = isFinished(status)
   const free = freePlaces(tournament, registered)
   const fill = max_players ? Math.min(100, (registered / max_players) * 100) : 0
@@ -50,7 +51,7 @@ export function ClubTournamentCard(props: ClubTournamentCardProps) {
   return (
     <div
       className={classes.place}
-      data-live={isPlayed || undefined}
+      data-live={isOn || undefined}
       style={{ '--index': Math.min(index, 12) } as CSSProperties}
     >
       <Card
@@ -59,7 +60,7 @@ export function ClubTournamentCard(props: ClubTournamentCardProps) {
           <div className={classes.badges}>
             <TournamentStatusBadge status={status}>{cardWord(tournament)}</TournamentStatusBadge>
             <Badge variant="default">{TOURNAMENT_FORMAT_LABELS[tournament_format ?? ''] ?? 'Фризаут'}</Badge>
-            {!is_published && !isPlayed && !isDone && (
+            {!is_published && !isLive(status) && !isDone && (
               <Badge variant="default" leftSection={<EyeOff size={12} />}>
                 Скрыт
               </Badge>
@@ -79,7 +80,7 @@ export function ClubTournamentCard(props: ClubTournamentCardProps) {
           </span>
         </div>
         <ForgottenNote tournament={tournament} />
-        {isPlayed && <LiveLevel id={tournament.id} />}
+        {isOn && <LiveLevel id={tournament.id} />}
         <Figures
           isPlain
           items={[

@@ -2728,9 +2728,11 @@ export type Database = {
           is_closed_by_hand: boolean
           points_per_rouble: number | null
           is_recount_due: boolean
+          level_left: number | null
+          led_at: string | null
+          is_forgotten: boolean
           time_zone: string | null
           is_current?: boolean | null
-          is_forgotten?: boolean | null
           is_listed?: boolean | null
           is_on_portal?: boolean | null
           is_open_to_me?: boolean | null
@@ -2786,6 +2788,9 @@ export type Database = {
           is_closed_by_hand?: boolean
           points_per_rouble?: number | null
           is_recount_due?: boolean
+          level_left?: number | null
+          led_at?: string | null
+          is_forgotten?: boolean
           time_zone?: string | null
         }
         Update: {
@@ -2838,6 +2843,9 @@ export type Database = {
           is_closed_by_hand?: boolean
           points_per_rouble?: number | null
           is_recount_due?: boolean
+          level_left?: number | null
+          led_at?: string | null
+          is_forgotten?: boolean
           time_zone?: string | null
         }
         Relationships: [
@@ -3124,6 +3132,9 @@ export type Database = {
           is_closed_by_hand: boolean
           points_per_rouble: number | null
           is_recount_due: boolean
+          level_left: number | null
+          led_at: string | null
+          is_forgotten: boolean
           time_zone: string | null
           participant_count: number | null
           total_rps_pool: number | null
@@ -3741,6 +3752,10 @@ export type Database = {
           p_custom_domain?: string | null
         }
         Returns: string | null
+      }
+      forget_evenings: {
+        Args: never
+        Returns: undefined
       }
       forget_hands: {
         Args: {

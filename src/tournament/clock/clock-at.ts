@@ -2,6 +2,7 @@ import {
   type ClockColumns,
   type ClockLevel,
   type ClockRow,
+  endCalledBreak,
   endsAt,
   enterLevel,
   fullLength,
@@ -10,7 +11,7 @@ import {
   resetTimer,
   startTimer,
 } from './clock.ts'
-import { findLevel, UNREAD_LEVELS } from './levels.ts'
+import { findLevel, levelLength, UNREAD_LEVELS } from './levels.ts'
 
 type Levels = readonly ClockLevel[]
 
@@ -35,6 +36,10 @@ export function clockAt<Row extends ClockColumns>(record: Row, levels: Levels, n
   let clock = awaitFirstLevel(record, levels)
   if (levels === UNREAD_LEVELS) return clock
   for (let end = endsAt(clock); end <= now; end = endsAt(clock)) {
+    if (clock.level_left !== null) {
+      clock = endCalledBreak(clock, levelLength(levels, clock.current_level), end)
+      continue
+    }
     const next = findLevel(levels, (clock.current_level ?? 1) + 1)
     if (!next) {
       const length = fullLength(clock)

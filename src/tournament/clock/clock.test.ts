@@ -19,6 +19,7 @@ const standing = (timer_duration: number | null, timer_remaining: number | null)
   timer_duration,
   timer_remaining,
   level_started_at: null,
+  level_left: null,
 })
 const started = startTimer(standing(1200, 500), NOW)
 

@@ -9,7 +9,7 @@ export type Timer = Pick<Tables<'tournaments'>, 'timer_duration' | 'timer_remain
 
 /** The columns of a tournament's row that hold its clock. */
 export type ClockColumns = Timer &
-  Pick<Tables<'tournaments'>, 'current_level' | 'current_small_blind' | 'current_big_blind'>
+  Pick<Tables<'tournaments'>, 'current_level' | 'current_small_blind' | 'current_big_blind' | 'level_left'>
 
 /** What the clock needs of a tournament's row. */
 export type ClockRow = ClockColumns & Pick<Tables<'tournaments'>, 'status' | 'updated_at'>
@@ -84,6 +84,7 @@ export const clockColumnsOf = (row: ClockColumns): ClockColumns => ({
   timer_duration: row.timer_duration,
   timer_remaining: row.timer_remaining,
   level_started_at: row.level_started_at,
+  level_left: row.level_left,
 })
 
 /** What tells one stored clock from another. While it runs, `timer_remaining` is only refreshed now and then. */
@@ -116,9 +117,28 @@ export function enterLevel(level: ClockLevel, isRunningAfter: boolean, now: numb
     current_level: level.level,
     current_small_blind: level.is_break ? 0 : level.small_blind,
     current_big_blind: level.is_break ? 0 : level.big_blind,
+    level_left: null,
     ...(isRunningAfter ? running(length, length, now) : standing(length, length)),
   }
 }
+
+/** A break that nobody had planned, or that becomes longer: what is left of the level waits for its end. */
+export const callBreak = (clock: ClockColumns, seconds: number, now: number): ClockColumns => ({
+  ...clock,
+  ...(isRunning(clock) ? running : standing)(seconds, seconds, now),
+  level_left: clock.level_left ?? secondsLeft(clock, now),
+})
+
+/** The level goes on where the break was called; `length` is its own. */
+export const endCalledBreak = <Clock extends ClockColumns>(
+  clock: Clock,
+  length: number,
+  now: number,
+): Clock => ({
+  ...clock,
+  ...(isRunning(clock) ? running : standing)(length, clock.level_left ?? length, now),
+  level_left: null,
+})
 
 /**
  * The current level was edited: no more time stays than its new length, and a level that has not begun
@@ -127,6 +147,7 @@ export function enterLevel(level: ClockLevel, isRunningAfter: boolean, now: numb
 export function editLevel(record: ClockColumns, level: ClockLevel, now: number): ClockColumns {
   const entered = enterLevel(level, isRunning(record), now)
   const length = fullLength(entered)
+  if (record.level_left !== null) return { ...record, level_left: Math.min(record.level_left, length) }
   const left = secondsLeft(record, now)
   const hasBegun = isRunning(record) || left !== fullLength(record)
   return hasBegun ? { ...entered, ...setTimeLeft(entered, Math.min(left, length), now) } : entered

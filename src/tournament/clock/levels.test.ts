@@ -41,7 +41,7 @@ it('takes a level without blinds for a break only as long as the structure is un
     known: typeof levels | typeof UNREAD_LEVELS,
     current_level: number,
     current_big_blind = 0,
-  ) => isInBreak(known, { current_level, current_big_blind })
+  ) => isInBreak(known, { current_level, current_big_blind, level_left: null })
   expect([2, 3, 4].map((number) => isBreak(levels, number))).toEqual([false, true, false])
   expect(isBreak(UNREAD_LEVELS, 2)).toBe(true)
   expect(isBreak(levels, 3, 200), 'it has got a new number, the list comes later').toBe(false)

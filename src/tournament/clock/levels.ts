@@ -8,6 +8,10 @@ type Blinds = Pick<ClockLevel, 'small_blind' | 'big_blind'>
 export const findLevel = (levels: Levels, number: number | null) =>
   levels.find(({ level }) => level === (number ?? 1))
 
+/** In seconds. */
+export const levelLength = (levels: Levels, number: number | null) =>
+  findLevel(levels, number)?.duration || USUAL_LENGTH
+
 /** The rows around the level being played; each may be missing. */
 export const levelsAround = (levels: Levels, current: number | null) => ({
   previous: findLevel(levels, (current ?? 1) - 1),
@@ -74,14 +78,16 @@ export function levelText(clock: ClockColumns & { isBreak: boolean }, word: stri
 export const UNREAD_LEVELS: readonly ClockLevel[] = []
 
 /**
- * A break has no blinds, and a level may have antes alone. The structure tells them apart, but not by itself: while one is
+ * Somebody has called it, or it is one of the structure. Such a break has no blinds, and a level may have antes alone. The structure tells them apart, but not by itself: while one is
  * edited, its levels and the number of the current one arrive one after the other.
  */
 export const isInBreak = (
   levels: Levels,
-  { current_level, current_big_blind }: Pick<ClockColumns, 'current_level' | 'current_big_blind'>,
+  clock: Pick<ClockColumns, 'current_level' | 'current_big_blind' | 'level_left'>,
 ) =>
-  current_big_blind === 0 && (levels === UNREAD_LEVELS || Boolean(findLevel(levels, current_level)?.is_break))
+  clock.level_left !== null ||
+  (clock.current_big_blind === 0 &&
+    (levels === UNREAD_LEVELS || Boolean(findLevel(levels, clock.current_level)?.is_break)))
 
 /** What to expect after the last row of the structure: half as much again, or twice as much. */
 export const projectBlinds = ({ small_blind, big_blind }: Blinds, factor: 1.5 | 2): Blinds => ({

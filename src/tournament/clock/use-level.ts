@@ -12,17 +12,19 @@ export function useLevel(clock: LevelClock) {
   const big_blind = useClock(clock, ({ shown }) => shown.current_big_blind ?? 0)
   const storedLength = useClock(clock, ({ shown }) => fullLength(shown))
   const isBreak = useClock(clock, ({ levels, shown }) => isInBreak(levels, shown))
+  const isCalledBreak = useClock(clock, ({ shown }) => shown.level_left !== null)
   const { current, next } = levelsAround(levels, number)
   return {
     levels,
     /** Until then the levels to come are unknown. */
     isStructureRead: levels !== UNREAD_LEVELS,
     number,
-    next,
+    /** What is played after this one: after a break in the middle of a level that level. */
+    next: isCalledBreak ? current : next,
     isBreak,
     blinds: current?.is_break === isBreak ? current : { small_blind, big_blind },
     ante: current?.ante ?? 0,
     /** Seconds. */
-    length: current?.duration || storedLength,
+    length: isCalledBreak ? storedLength : current?.duration || storedLength,
   }
 }

@@ -74,11 +74,12 @@ export function useTournamentNow<T extends ClockRow>(
   const current_level = useClock(running, (state) => state?.shown.current_level)
   const current_small_blind = useClock(running, (state) => state?.shown.current_small_blind)
   const current_big_blind = useClock(running, (state) => state?.shown.current_big_blind)
+  const level_left = useClock(running, (state) => state?.shown.level_left ?? null)
   return useMemo(
     () =>
       tournament && status
-        ? { ...tournament, status, current_level, current_small_blind, current_big_blind }
+        ? { ...tournament, status, current_level, current_small_blind, current_big_blind, level_left }
         : tournament,
-    [tournament, status, current_level, current_small_blind, current_big_blind],
+    [tournament, status, current_level, current_small_blind, current_big_blind, level_left],
   )
 }

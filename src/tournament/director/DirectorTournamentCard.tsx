@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core'
 import { Archive, Eye, EyeOff, type LucideIcon, Pause, Pencil, Play, Trash2, UserPlus } from 'lucide-react'
 import { useId } from 'react'
-import { useToday } from '@/core/device/use-now.ts'
+import { useNow } from '@/core/device/use-now.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { RowActions } from '@/ui/lists/RowActions.tsx'
@@ -12,6 +12,7 @@ import { confirmRemoval } from '../record/confirm-removal.tsx'
 import { confirmStart, isDue } from '../record/confirm-start.ts'
 import { ForgottenNote } from '../record/ForgottenNote.tsx'
 import { entryFee } from '../record/fields.ts'
+import { isPlayed } from '../record/play-order.ts'
 import type { Tournament } from '../record/queries.ts'
 import { isAhead, isFinished, isLive } from '../record/statuses.ts'
 import { TournamentStatusBadge } from '../record/TournamentStatusBadge.tsx'
@@ -53,11 +54,12 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
     useTournamentActions()
   const isOver = isFinished(status)
   const nameId = useId()
-  const today = useToday()
+  const now = useNow()
 
   const take = async (step: TournamentStep) => {
-    if (step === 'start' && !(await confirmStart(tournament))) return
-    if ((await takeStep(id, step)) && (step === 'start' || step === 'resume')) onStarted()
+    const isPlayNext = step === 'start' || step === 'resume'
+    if (isPlayNext && !(await confirmStart(tournament))) return
+    if ((await takeStep(id, step)) && isPlayNext) onStarted()
   }
   const askToArchive = async () => {
     if (!(await confirm({ title: 'Архивировать турнир?', text: name, action: 'В архив' }))) return
@@ -87,7 +89,7 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
           ]}
         />
       }
-      tone={isLive(status) ? 'live' : undefined}
+      tone={isPlayed(tournament) ? 'live' : undefined}
       isSelected={isSelected}
       onClick={onSelect}
       footer={
@@ -107,7 +109,7 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
           {NEXT_STEPS[status]?.map(({ step, label, icon: Icon, isMain }) => (
             <Button
               key={step}
-              variant={isMain ? (isDue(tournament, today) ? 'filled' : 'light') : 'default'}
+              variant={isMain ? (isDue(tournament, now) ? 'filled' : 'light') : 'default'}
               leftSection={<Icon size={16} />}
               aria-describedby={nameId}
               disabled={isBusy}

@@ -7,7 +7,9 @@ export default function VoiceTab({ selectedTournament, clock, openTab }: Directo
   return (
     <VoicePanel
       selectedTournament={selectedTournament}
-      onVoiceAction={(action, details) => handleVoiceAction({ clock, show }, action, details)}
+      onVoiceAction={(action, details) =>
+        handleVoiceAction({ clock, tournament: selectedTournament, show }, action, details)
+      }
     />
   )
 }

@@ -13,7 +13,7 @@ export const archiveKey = [...tournamentsKey, 'archive']
 const selectTournaments = () =>
   backendClient
     .from('tournaments')
-    .select('*, is_forgotten')
+    .select('*')
     .not('is_archived', 'is', true)
     .order('created_at', { ascending: false })
     .order('id')

@@ -1,7 +1,7 @@
 import { useLocalStorage } from '@mantine/hooks'
 import { useCallback, useEffect } from 'react'
+import { isPlayed } from '../record/play-order.ts'
 import type { Tournament } from '../record/queries.ts'
-import { isLive } from '../record/statuses.ts'
 
 const SELECTED = 'selectedTournamentId'
 
@@ -27,7 +27,7 @@ export function useSelectedTournament(tournaments: Tournament[] | undefined) {
   // Without a choice it is the tournament that is being played.
   useEffect(() => {
     if (selected || !tournaments?.length) return
-    const next = tournaments.find(({ status }) => isLive(status)) ?? tournaments[0]
+    const next = tournaments.find(isPlayed) ?? tournaments[0]
     if (next) selectTournament(next.id)
   }, [selected, tournaments, selectTournament])
 

@@ -6,6 +6,7 @@ import type { ClockEvent } from '../clock/engine/engine.ts'
 import type { RunningClock } from '../clock/engine/tournament-clock.ts'
 import type { ActionDetails } from '../clock/voice/requests.ts'
 import { sendStep } from '../record/actions.ts'
+import { confirmStart, type Planned } from '../record/confirm-start.ts'
 import { completeTournament } from './actions.ts'
 import type { DirectorTab } from './tabs.ts'
 
@@ -18,6 +19,8 @@ interface VoiceParameters extends ActionDetails {
 }
 
 interface VoiceAction {
+  /** Play begins or goes on with it. */
+  isStart?: boolean
   /** False when the director has thought better of it. */
   send?: (id: string, parameters: VoiceParameters) => Promise<unknown>
   /** What the clock is told. None: the command lacks a value, so there is nothing to do. */
@@ -42,6 +45,7 @@ const SEATING: VoiceAction = {
 
 const ACTIONS: Record<string, VoiceAction> = {
   start_tournament: {
+    isStart: true,
     send: (id) => sendStep(id, 'start'),
     events: () => [{ type: 'started' }],
     said: () => ['✅ Турнир запущен', DONE],
@@ -51,6 +55,7 @@ const ACTIONS: Record<string, VoiceAction> = {
     said: () => ['⏸️ Турнир приостановлен', DONE],
   },
   resume_tournament: {
+    isStart: true,
     send: (id) => sendStep(id, 'resume'),
     events: () => [{ type: 'started' }],
     said: () => ['▶️ Турнир возобновлен', DONE],
@@ -73,7 +78,7 @@ const ACTIONS: Record<string, VoiceAction> = {
     events: ({ direction }) => (direction === 'next' ? [NEXT] : direction === 'prev' ? [PREVIOUS] : []),
   },
 
-  start_timer: { events: () => [{ type: 'start' }], said: () => ['▶️ Таймер запущен', DONE] },
+  start_timer: { isStart: true, events: () => [{ type: 'start' }], said: () => ['▶️ Таймер запущен', DONE] },
   stop_timer: { events: () => [{ type: 'stop' }], said: () => ['⏹️ Таймер остановлен', DONE] },
   set_timer: {
     events: ({ minutes }) => (minutes ? [{ type: 'setTime', seconds: minutes * 60 }] : []),
@@ -86,7 +91,7 @@ const ACTIONS: Record<string, VoiceAction> = {
   timer_update: { events: ({ time }) => (time ? [{ type: 'setTime', seconds: time }] : []) },
   break: {
     events: ({ duration }) =>
-      duration ? [{ type: 'setTime', seconds: duration * 60 }, { type: 'start' }] : [],
+      duration ? [{ type: 'break', seconds: duration * 60 }, { type: 'start' }] : [],
     said: ({ duration }) => ['☕ Перерыв', `Перерыв на ${counted(duration ?? 0, FOR_MINUTES)}`],
   },
 
@@ -107,6 +112,7 @@ const ACTIONS: Record<string, VoiceAction> = {
 interface VoicePage {
   /** Null while no tournament is selected. */
   clock: RunningClock | null
+  tournament: Planned | undefined
   /** Shows what was asked for, as far as the page has it. */
   show: (tab: DirectorTab, part?: string) => void
 }
@@ -124,11 +130,12 @@ export async function handleVoiceAction(
     toast.warning('❓ Неизвестная команда', 'Команда не распознана')
     return false
   }
-  const { clock, show } = page
+  const { clock, tournament, show } = page
   const { send, tab, part, said } = action
   const events = action.events?.(parameters)
   const isIncomplete = events?.length === 0 || ((send || events) && !clock)
   if (isIncomplete) return false
+  if (action.isStart && tournament && !(await confirmStart(tournament))) return undefined
   try {
     if (clock && (await send?.(clock.tournamentId, parameters)) === false) return undefined
     const isRefused = events?.some((event) => !tellClock(clock, event))

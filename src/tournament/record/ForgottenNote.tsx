@@ -1,7 +1,7 @@
 import { Text } from '@mantine/core'
 
 interface ForgottenNoteProps {
-  tournament: { is_published: boolean; is_forgotten?: boolean | null }
+  tournament: { is_published: boolean; is_forgotten: boolean }
 }
 
 /** Tells those who run a tournament why the players no longer see it. */

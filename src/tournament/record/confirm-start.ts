@@ -7,24 +7,37 @@ export interface Planned {
   name: string
   status: string
   start_time: string
+  is_forgotten: boolean
 }
 
-/** Its day has come, or gone by. */
-export const isDue = ({ start_time }: Pick<Planned, 'start_time'>, now: number) =>
-  Date.parse(start_time) < new Date(now).setHours(24, 0, 0, 0)
+const HOUR_MS = 3_600_000
+/** Doors open before the first cards are dealt; what begins later than this may be another tournament of the day. */
+const SOON_MS = 2 * HOUR_MS
 
-/** On its own day a tournament starts with one tap; before that the director is asked. True also once it has begun. */
-export const confirmStart = async ({ name, status, start_time }: Planned) =>
-  isLive(status) ||
-  isOver(status) ||
-  isDue({ start_time }, backendNow()) ||
-  confirm({
+/** Its time has nearly come, or gone by. */
+export const isDue = ({ start_time }: Pick<Planned, 'start_time'>, now: number) =>
+  Date.parse(start_time) - now < SOON_MS
+
+/**
+ * At its time a tournament starts with one tap, and goes on with one after a pause. The director is asked long before its
+ * time, and when it is past for everybody already.
+ */
+export async function confirmStart({ name, status, start_time, is_forgotten }: Planned): Promise<boolean> {
+  const start = formatDateTime(start_time)
+  if (is_forgotten)
+    return confirm({
+      title: isLive(status) ? 'Продолжить прошедший турнир?' : 'Начать прошедший турнир?',
+      text: `«${name}» был назначен на ${start}. Игроки снова увидят его среди идущих.`,
+      action: isLive(status) ? 'Продолжить' : 'Начать',
+    })
+  if (isLive(status) || isOver(status) || isDue({ start_time }, backendNow())) return true
+  return confirm({
     title: 'Начать раньше срока?',
-    text: `«${name}» назначен на ${formatDateTime(start_time)}. Участники увидят, что игра уже идёт.`,
+    text: `«${name}» назначен на ${start}. Участники увидят, что игра уже идёт.`,
     action: 'Начать сейчас',
   })
+}
 
-const HOUR_MS = 3_600_000
 const LONGEST_DELAY_MS = 12 * HOUR_MS
 const FARTHEST_PLAN_MS = 300 * 24 * HOUR_MS
 

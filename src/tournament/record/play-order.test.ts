@@ -5,17 +5,21 @@ it('lists what is live, then the nearest, then the past with the latest first', 
   const tournaments = [
     { status: 'finished', start_time: '2026-02-01T18:00:00Z' },
     { status: 'scheduled', start_time: '2026-03-09T18:00:00Z' },
-    { status: 'scheduled', start_time: '2026-01-20T18:00:00Z' },
+    { status: 'scheduled', start_time: '2026-01-20T18:00:00Z', is_forgotten: true },
+    { status: 'paused', start_time: '2026-03-03T18:00:00Z', is_forgotten: true },
     { status: 'registration', start_time: '2026-03-05T16:00:00Z' },
     { status: 'completed', start_time: '2026-03-04T18:00:00Z' },
-    { status: 'paused', start_time: '2026-03-05T15:00:00Z' },
+    { status: 'paused', start_time: '2026-03-04T15:00:00Z' },
+    { status: 'running', start_time: '2026-03-05T15:00:00Z' },
   ]
-  const sorted = tournaments.sort(comparePlay(Date.parse('2026-03-05T18:00:00Z')))
+  const sorted = tournaments.sort(comparePlay)
   expect(sorted.map(({ status, start_time }) => `${status} ${start_time.slice(5, 10)}`)).toEqual([
-    'paused 03-05',
+    'running 03-05',
+    'paused 03-04',
     'registration 03-05',
     'scheduled 03-09',
     'completed 03-04',
+    'paused 03-03',
     'finished 02-01',
     'scheduled 01-20',
   ])

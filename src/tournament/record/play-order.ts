@@ -9,18 +9,23 @@ interface Dated {
 export const isToCome = ({ status, start_time }: Dated, now: number) =>
   isAhead(status) && Date.parse(start_time) > now
 
-/** A tournament that nobody has started so long after its time never begins. */
-const FORGOTTEN_MS = 24 * 3_600_000
+interface Played {
+  status: string
+  /** Lists that leave out what their clubs have never ended don't say so. */
+  is_forgotten?: boolean
+}
 
-/** Every list of tournaments: what is live, then the nearest to come, then the past with the latest first. */
-export function comparePlay(now: number) {
-  const groupOf = ({ status, start_time }: Dated) => {
-    if (isLive(status)) return 0
-    return isOver(status) || Date.parse(start_time) < now - FORGOTTEN_MS ? 2 : 1
-  }
-  return (one: Dated, other: Dated) => {
-    const group = groupOf(one)
-    const later = Date.parse(one.start_time) - Date.parse(other.start_time)
-    return group - groupOf(other) || (group === 2 ? -later : later)
-  }
+/** It is being played, and no evening that its club forgot to end. */
+export const isPlayed = ({ status, is_forgotten }: Played) => isLive(status) && !is_forgotten
+
+const groupOf = (tournament: Played) => {
+  if (isPlayed(tournament)) return 0
+  return isOver(tournament.status) || tournament.is_forgotten ? 2 : 1
+}
+
+/** Every list of tournaments: what is played, then the nearest to come, then the past. Of what has begun the latest is first. */
+export function comparePlay(one: Played & Dated, other: Played & Dated) {
+  const group = groupOf(one)
+  const later = Date.parse(one.start_time) - Date.parse(other.start_time)
+  return group - groupOf(other) || (group === 1 ? later : -later)
 }

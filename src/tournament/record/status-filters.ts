@@ -7,11 +7,13 @@ import {
   Play,
   UserPlus,
 } from 'lucide-react'
-import { isFinished, isLive } from './statuses.ts'
+import { isPlayed } from './play-order.ts'
+import { isFinished } from './statuses.ts'
 
 interface Listed {
   status: string
   is_archived: boolean | null
+  is_forgotten: boolean
 }
 
 export type TournamentStatusFilter =
@@ -39,7 +41,7 @@ export const TOURNAMENT_STATUS_FILTERS: readonly FilterButton[] = [
     icon: UserPlus,
     selects: (one) => !one.is_archived && one.status === 'registration',
   },
-  { id: 'running', label: 'Идёт', icon: Play, selects: (one) => !one.is_archived && isLive(one.status) },
+  { id: 'running', label: 'Идёт', icon: Play, selects: (one) => !one.is_archived && isPlayed(one) },
   {
     id: 'completed',
     label: 'Завершённые',

@@ -1,6 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
-import { backendNow } from '@/core/backend/backend-time.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { openEntries } from '../record/entry-windows.ts'
@@ -26,8 +25,7 @@ async function readEntries(playerId: string) {
   const open = entries.filter(
     ({ status, tournament }) => status !== 'eliminated' || openEntries(tournament, 'player').reentry,
   )
-  const compare = comparePlay(backendNow())
-  return open.sort((one, other) => compare(one.tournament, other.tournament))
+  return open.sort((one, other) => comparePlay(one.tournament, other.tournament))
 }
 
 /** A player's entry in a tournament that is ahead or being played. */

@@ -7,6 +7,7 @@ import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
 import { optional } from '@/ui/feedback/optional.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { formatKnown, formatNumber } from '@/ui/text/format.ts'
+import { ForgottenNote } from '../../record/ForgottenNote.tsx'
 import { allowsReentry, formatName } from '../../record/formats.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
 import { isOver, isUnderWay } from '../../record/statuses.ts'
@@ -58,6 +59,7 @@ export function TournamentOverview(props: TournamentOverviewProps) {
   return (
     <div className={classes.overview} data-named={!isNamedAbove || undefined}>
       {ring.entry && !ring.entry.isIntersecting && <ClockBar clock={clock} />}
+      <ForgottenNote tournament={tournament} />
       <section className={classes.card} data-live={isUnderWay(status) || undefined}>
         <header className={classes.header}>
           {!isNamedAbove && (

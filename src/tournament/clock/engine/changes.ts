@@ -1,7 +1,7 @@
 import { isOver } from '../../record/statuses.ts'
 import { type ClockColumns, type ClockRow, clockColumnsOf, stopTimer } from '../clock.ts'
 import type { Notice } from '../screens.ts'
-import { type ClockStep, type ClockWrite, isApart, isControllingTime } from './clock-state.ts'
+import { type ClockStep, type ClockWrite, isApart, isControllingTime, type Tap } from './clock-state.ts'
 import { claimControl } from './election.ts'
 import { toBroadcast } from './messages.ts'
 
@@ -36,7 +36,7 @@ export type ChangeOptions = Partial<Pick<ClockWrite, 'title' | 'done' | 'refused
   isByHand?: boolean
 }
 
-const NO_CHANGES = { tappedAt: null, isDelayed: false, retryAt: null, isLate: false }
+const NO_CHANGES = { tappedAt: null, taps: [], isDelayed: false, retryAt: null, isLate: false }
 
 /** Writes all of the clock, so that the row is whole whatever failed to reach it before. */
 export function save({ clock, effects, now }: ClockStep, options: ChangeOptions = {}) {
@@ -90,9 +90,12 @@ export function takeControl(step: ClockStep) {
   tellClaim(step)
 }
 
-export function changeByHand(step: ClockStep, changes: Partial<ClockColumns>, options: ChangeOptions = {}) {
+export function changeByHand(step: ClockStep, tap: Tap, options: ChangeOptions = {}) {
+  const { clock, now } = step
   takeControl(step)
-  change(step, changes, { ...options, isByHand: true })
+  change(step, tap(clock.shown, now), { ...options, isByHand: true })
+  const { ownChanges, lastWriteId: writeId } = clock
+  if (ownChanges) clock.ownChanges = { ...ownChanges, taps: [...ownChanges.taps, { writeId, tap }] }
 }
 
 /**

@@ -11,7 +11,7 @@ import type { ClockAnswer, ClockWrite } from './clock-state.ts'
 const log = createLogger('Clock')
 
 const CLOCK_COLUMNS =
-  'status, current_level, current_small_blind, current_big_blind, timer_duration, timer_remaining, level_started_at, updated_at'
+  'status, current_level, current_small_blind, current_big_blind, timer_duration, timer_remaining, level_started_at, level_left, updated_at'
 const LEVEL_COLUMNS = 'level, small_blind, big_blind, ante, duration, is_break'
 
 /** The clock waits for an answer, and goes on without one. */

@@ -13,10 +13,15 @@ export interface ClockSetup {
   warningMoments: readonly number[]
 }
 
+/** What a person's tap makes of a clock: of the one that he sees, and of another that somebody has stored meanwhile. */
+export type Tap = (clock: ClockColumns, now: number) => Partial<ClockColumns>
+
 /** Changes made on this device that the backend has not confirmed. */
 interface OwnChanges {
   /** When a person made the first of them; null when the clock has only moved on by itself. */
   tappedAt: number | null
+  /** What was tapped, each with the write that stores it. */
+  taps: readonly { writeId: number; tap: Tap }[]
   status?: ClockRow['status']
   /** They did not get through at once: what somebody else has stored meanwhile counts. */
   isDelayed: boolean
@@ -88,6 +93,8 @@ export type Announcement =
   | { kind: 'time warning'; seconds: number }
   | { kind: 'level start'; level: ClockLevel }
   | { kind: 'break start'; level: number; minutes: number }
+  /** Of one that somebody had called; after the others a new level begins. */
+  | { kind: 'break end' }
 
 /** What the page has to do for the clock. */
 export type ClockEffect =

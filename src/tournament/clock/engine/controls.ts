@@ -1,5 +1,6 @@
 import { isOver, isUnderWay } from '../../record/statuses.ts'
 import {
+  callBreak,
   fullLength,
   isRunning,
   resetTimer,
@@ -8,7 +9,7 @@ import {
   startTimer,
   stopTimer,
 } from '../clock.ts'
-import { findLevel } from '../levels.ts'
+import { findLevel, isInBreak } from '../levels.ts'
 import { broadcastTimerState, type ChangeOptions, changeByHand, takeControl } from './changes.ts'
 import type { ClockStep } from './clock-state.ts'
 import { stepDown, UNHEARD_CONTROLLER_MS } from './election.ts'
@@ -35,20 +36,17 @@ export function start(step: ClockStep) {
 }
 
 function startClock(step: ClockStep, options: ChangeOptions = {}) {
-  const { clock, effects, now } = step
+  const { clock, effects } = step
   if (isOver(clock.shown.status)) {
     effects.push({ type: 'notify', notice: { title: 'Турнир уже завершён', isError: true } })
     return
   }
-  const timer = startTimer(clock.shown, now)
-  changeByHand(step, timer, { title: 'Старт часов', ...options })
+  changeByHand(step, startTimer, { title: 'Старт часов', ...options })
 }
 
 /** The clock alone: a short stop is no pause of the tournament. */
-export function stop(step: ClockStep, options: ChangeOptions = {}) {
-  const timer = stopTimer(step.clock.shown, step.now)
-  changeByHand(step, timer, { title: 'Пауза часов', ...options })
-}
+export const stop = (step: ClockStep, options: ChangeOptions = {}) =>
+  changeByHand(step, stopTimer, { title: 'Пауза часов', ...options })
 
 export const pauseTournament = (step: ClockStep) =>
   stop(step, statusChange('paused', 'Турнир приостановлен', 'Не удалось приостановить турнир'))
@@ -56,16 +54,25 @@ export const pauseTournament = (step: ClockStep) =>
 export const toggle = (step: ClockStep) => (isRunning(step.clock.shown) ? stop(step) : start(step))
 
 export function reset(step: ClockStep) {
-  const { shown, levels } = step.clock
-  const length = findLevel(levels, shown.current_level)?.duration
-  changeByHand(step, resetTimer(length || fullLength(shown)))
+  const { levels } = step.clock
+  changeByHand(step, (clock) => ({
+    ...resetTimer(findLevel(levels, clock.current_level)?.duration || fullLength(clock)),
+    level_left: null,
+  }))
+}
+
+/** In the middle of a level, whose time goes on afterwards; a break of the structure takes so long instead. */
+export function takeBreak(step: ClockStep, seconds: number) {
+  const { levels, shown } = step.clock
+  if (shown.level_left === null && isInBreak(levels, shown)) setTime(step, seconds)
+  else changeByHand(step, (clock, now) => callBreak(clock, seconds, now), { title: 'Перерыв' })
 }
 
 export const setTime = (step: ClockStep, seconds: number) =>
-  changeByHand(step, setTimeLeft(step.clock.shown, Math.max(0, seconds), step.now))
+  changeByHand(step, (clock, now) => setTimeLeft(clock, Math.max(0, seconds), now))
 
 export const addTime = (step: ClockStep, seconds: number) =>
-  setTime(step, secondsLeft(step.clock.shown, step.now) + seconds)
+  changeByHand(step, (clock, now) => setTimeLeft(clock, Math.max(0, secondsLeft(clock, now) + seconds), now))
 
 /** This device controls the clock as it stands in the stored row. */
 export function takeControlAsStored(step: ClockStep) {

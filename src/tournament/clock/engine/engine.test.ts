@@ -394,6 +394,70 @@ it.each(['scheduled', 'completed'] as const)(
   },
 )
 
+it('a device that is told nothing live follows by reading, and its taps change only what they say', () => {
+  const network = openNetwork({ levels: [level(1, 1200), level(2, 1200), level(3, 1200)] })
+  const [hall, deaf] = [network.open('hall'), network.open('deaf', { isDeaf: true })]
+  const off = () => deaf.shown().seconds - hall.shown().seconds
+  hall.dispatch({ type: 'toggle' })
+  network.pass(30)
+  hall.dispatch({ type: 'nextLevel' })
+  hall.dispatch({ type: 'addTime', seconds: -600 })
+  network.pass(4)
+  expect(deaf.shown().level).toBe(2)
+  expect(Math.abs(off())).toBeLessThanOrEqual(1)
+
+  // Neither has heard of the other's tap when he makes his own.
+  hall.dispatch({ type: 'addTime', seconds: -300 })
+  network.pass(1)
+  const { seconds } = hall.shown()
+  deaf.dispatch({ type: 'stop' })
+  network.pass(4)
+  for (const device of [hall, deaf]) {
+    expect(Math.abs(device.shown().seconds - seconds)).toBeLessThanOrEqual(1)
+    expect(device.state.shown.level_started_at).toBeNull()
+  }
+  hall.dispatch({ type: 'start' })
+  network.pass(1)
+  deaf.dispatch({ type: 'addTime', seconds: 60 })
+  deaf.dispatch({ type: 'addTime', seconds: 60 })
+  network.pass(4)
+  expect(hall.state.shown.level_started_at).not.toBeNull()
+  expect(Math.abs(hall.shown().seconds - (seconds + 120 - 5))).toBeLessThanOrEqual(2)
+  expect(Math.abs(off())).toBeLessThanOrEqual(1)
+})
+
+it('a break in the middle of a level leaves it its time, on every device and after a reload', () => {
+  const network = openNetwork({ levels: [level(1, 1200), level(2, 1200)] })
+  const [desk, phone] = [network.open('desk'), network.open('phone', { isPhone: true })]
+  const expectAll = (number: number, seconds: number) => {
+    const late = network.open(`late ${network.now()}`)
+    for (const device of [desk, phone, late]) {
+      expect(device.shown().level).toBe(number)
+      expect(Math.abs(device.shown().seconds - seconds)).toBeLessThanOrEqual(1)
+    }
+    late.close()
+  }
+  desk.dispatch({ type: 'toggle' })
+  network.pass(700)
+  desk.dispatch({ type: 'break', seconds: 600 })
+  network.pass(10)
+  expectAll(1, 590)
+  // He makes it longer, and then it ends by itself.
+  phone.dispatch({ type: 'break', seconds: 60 })
+  network.pass(70)
+  expectAll(1, 490)
+  expect(network.controllers()).toHaveLength(1)
+
+  desk.dispatch({ type: 'break', seconds: 600 })
+  network.pass(100)
+  phone.dispatch({ type: 'nextLevel' })
+  network.pass(10)
+  expectAll(1, 480)
+  phone.dispatch({ type: 'nextLevel' })
+  network.pass(5)
+  expectAll(2, 1195)
+})
+
 it('a change that the backend refuses is taken back on all devices, with a word why', () => {
   const { network, laptop } = openRunning()
   const guest = network.open('guest', { mayWrite: false })

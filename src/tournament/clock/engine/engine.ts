@@ -17,6 +17,7 @@ import {
   start,
   stop,
   switchController,
+  takeBreak,
   takeControlAsStored,
   toggle,
 } from './controls.ts'
@@ -86,7 +87,7 @@ export type ClockEvent =
   // A person taps.
   | { type: 'toggle' | 'start' | 'stop' | 'reset' | 'nextLevel' | 'prevLevel' | 'switchController' }
   | { type: 'pauseTournament' }
-  | { type: 'addTime' | 'setTime'; seconds: number }
+  | { type: 'addTime' | 'setTime' | 'break'; seconds: number }
   | { type: 'setLevel'; level: number }
   /** The page has started the tournament by another road, such as a card or the voice. */
   | { type: 'started' }
@@ -116,6 +117,7 @@ const HANDLERS: Handlers = {
   reset,
   addTime: (step, { seconds }) => addTime(step, seconds),
   setTime: (step, { seconds }) => setTime(step, seconds),
+  break: (step, { seconds }) => takeBreak(step, seconds),
   nextLevel: (step) => changeLevel(step, 1),
   prevLevel: (step) => changeLevel(step, -1),
   setLevel: (step, { level }) => setLevel(step, level),

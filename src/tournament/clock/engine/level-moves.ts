@@ -4,6 +4,7 @@ import {
   type ClockLevel,
   countsFrom,
   editLevel,
+  endCalledBreak,
   endsAt,
   enterLevel,
   fullLength,
@@ -12,8 +13,9 @@ import {
   isSameClock,
   setTimeLeft,
   stopTimer,
+  USUAL_LENGTH,
 } from '../clock.ts'
-import { blindsText, findLevel, UNREAD_LEVELS } from '../levels.ts'
+import { blindsText, findLevel, levelLength, UNREAD_LEVELS } from '../levels.ts'
 import type { Notice } from '../screens.ts'
 import { change, changeByHand } from './changes.ts'
 import {
@@ -22,6 +24,7 @@ import {
   type ClockStep,
   isAhead,
   isControllingTime,
+  type Tap,
   ZERO_MS,
 } from './clock-state.ts'
 
@@ -64,7 +67,8 @@ export function passLevels(step: ClockStep) {
   const { shown: before, levels } = clock
   const isController = isControllingTime(clock)
   const next = (before.current_level ?? 1) + 1
-  const isLast = levels !== UNREAD_LEVELS && !findLevel(levels, next)
+  const isCalledBreak = before.level_left !== null
+  const isLast = !isCalledBreak && levels !== UNREAD_LEVELS && !findLevel(levels, next)
   if (isController && isLast && now >= endsAt(before) + ZERO_MS) {
     effects.push({ type: 'notify', notice: lastLevelNotice(next) })
     if (!repeatsLastLevel) {
@@ -80,7 +84,11 @@ export function passLevels(step: ClockStep) {
     const length = fullLength(clock.shown)
     change(step, {}, { title: `Уровень ${level.level}`, done: levelNotice(level, length) })
     if (now - (countsFrom(clock.shown) ?? now) < NEWS_MS) announce(step, level, length)
-  } else if (!isSameClock(clock.stored, clock.shown)) change(step, {})
+  } else if (!isSameClock(clock.stored, clock.shown)) {
+    change(step, {})
+    if (isCalledBreak && clock.shown.level_left === null)
+      effects.push({ type: 'announce', announcement: { kind: 'break end' } })
+  }
 }
 
 /** The level has changed, by whatever hand: going back soon gives the time that was left. */
@@ -103,6 +111,18 @@ const timeToFindAgain = ({ leftLevels }: ClockState, level: number, now: number)
  */
 export function changeLevel(step: ClockStep, by: number, isListFresh = false) {
   const { clock, effects, now, setup } = step
+  // Out of a break that somebody has called there is one way: on with the level.
+  if (clock.shown.level_left !== null && Math.abs(by) <= 1) {
+    const length = levelLength(clock.levels, clock.shown.current_level)
+    changeByHand(
+      step,
+      (shown, now) => (shown.level_left === null ? {} : endCalledBreak(shown, length, now)),
+      {
+        title: 'Конец перерыва',
+      },
+    )
+    return
+  }
   const { lastLevelNotice } = setup.screen
   const target = (clock.shown.current_level ?? 1) + by
   if (target < 1) {
@@ -121,19 +141,21 @@ export function changeLevel(step: ClockStep, by: number, isListFresh = false) {
     return
   }
 
-  const entered = enterLevel(level, isRunning(clock.shown), now)
-  const length = fullLength(entered)
-  const left = timeToFindAgain(clock, target, now)
-  changeByHand(step, left ? { ...entered, ...setTimeLeft(entered, left, now) } : entered, {
-    title: `Уровень ${target}`,
-    done: levelNotice(level, length),
-  })
+  const length = level.duration || USUAL_LENGTH
+  const left = timeToFindAgain(clock, target, now) ?? length
+  const move: Tap = (shown, now) => {
+    // Somebody else has gone there as well, or farther.
+    if (Math.sign(target - (shown.current_level ?? 1)) !== Math.sign(by)) return {}
+    const entered = enterLevel(level, isRunning(shown), now)
+    return { ...entered, ...setTimeLeft(entered, left, now) }
+  }
+  changeByHand(step, move, { title: `Уровень ${target}`, done: levelNotice(level, length) })
   if (by > 0) announce(step, level, length)
 }
 
 export function setLevel(step: ClockStep, level: number) {
   const by = level - (step.clock.shown.current_level ?? 1)
-  if (by !== 0) changeLevel(step, by)
+  if (by !== 0 || step.clock.shown.level_left !== null) changeLevel(step, by)
 }
 
 const LEVEL_FIELDS = ['small_blind', 'big_blind', 'duration', 'is_break'] as const

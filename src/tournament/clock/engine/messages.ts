@@ -14,6 +14,8 @@ export interface TimerBroadcastState {
   /** Milliseconds of the backend's time; 0 while the clock stands, as is `remainingAtStart`. */
   startedAt: number
   remainingAtStart: number
+  /** During a break that somebody has called: the seconds of the level that wait for its end. */
+  levelLeft: number | null
 }
 
 /** A claim of control, or its release. */
@@ -47,6 +49,7 @@ export function toBroadcast(record: ClockColumns, now: number): TimerBroadcastSt
     bigBlind: record.current_big_blind ?? 0,
     startedAt: startedAt ?? 0,
     remainingAtStart: startedAt === null ? 0 : fullLength(record),
+    levelLeft: record.level_left,
   }
 }
 
@@ -60,6 +63,7 @@ export function fromBroadcast(state: TimerBroadcastState, known: ClockColumns): 
     timer_duration: state.running ? state.remainingAtStart : knownLength,
     timer_remaining: state.remaining,
     level_started_at: state.running ? toInstant(state.startedAt) : null,
+    level_left: state.levelLeft,
   }
 }
 
@@ -72,9 +76,10 @@ const isCount = (value: unknown): value is number => Number.isSafeInteger(value)
 export function parseTimerState(payload: unknown, now: number): TimerBroadcastState | null {
   if (!isObject(payload) || typeof payload.running !== 'boolean') return null
   const { running, remaining, level, smallBlind, bigBlind, startedAt, remainingAtStart } = payload
+  const levelLeft = isCount(payload.levelLeft) ? payload.levelLeft : null
   if (!isCount(remaining) || !isCount(level) || !isCount(smallBlind) || !isCount(bigBlind)) return null
   if (typeof startedAt !== 'number' || !isCount(remainingAtStart) || level === 0) return null
-  const state = { running, remaining, level, smallBlind, bigBlind, startedAt, remainingAtStart }
+  const state = { running, remaining, level, smallBlind, bigBlind, startedAt, remainingAtStart, levelLeft }
   const hasAnchor = startedAt > 0 && startedAt < now + DAY_MS && remainingAtStart > 0
   if (running && !hasAnchor) return null
   return getBroadcastRemaining(state, now) * 1000 <= DAY_MS ? state : null

@@ -8,17 +8,19 @@ interface TimerMirror {
   currentLevel: number
   startedAt: number
   remainingAtStart: number
+  levelLeft: number | null
   lastUpdate: number
 }
 
 export function toMirror(record: ClockColumns, now: number): TimerMirror {
-  const { remaining, running, level, startedAt, remainingAtStart } = toBroadcast(record, now)
+  const { remaining, running, level, startedAt, remainingAtStart, levelLeft } = toBroadcast(record, now)
   return {
     currentTime: remaining,
     timerActive: running,
     currentLevel: level,
     startedAt,
     remainingAtStart,
+    levelLeft,
     lastUpdate: now,
   }
 }
@@ -36,7 +38,7 @@ function parse(text: string | null): Partial<TimerMirror> {
  * that makes no sense, leaves the record as it is.
  */
 export function applyMirror<Row extends ClockColumns>(record: Row, text: string | null, now: number): Row {
-  const { timerActive, currentLevel, currentTime, startedAt, remainingAtStart } = parse(text)
+  const { timerActive, currentLevel, currentTime, startedAt, remainingAtStart, levelLeft } = parse(text)
   const mirrored = parseTimerState(
     {
       running: timerActive,
@@ -46,6 +48,7 @@ export function applyMirror<Row extends ClockColumns>(record: Row, text: string 
       bigBlind: record.current_big_blind ?? 0,
       startedAt,
       remainingAtStart,
+      levelLeft,
     },
     now,
   )

@@ -29,6 +29,8 @@ interface DeviceOptions {
   mayWrite?: boolean
   /** Changes made without a connection wait in a queue, to be replayed as they were. */
   hasQueue?: boolean
+  /** Its network lets only pages through: it is told nothing live, tells nothing, and reads the record now and then. */
+  isDeaf?: boolean
   /** What its director says when he is asked about a clock that waited in the queue. */
   insists?: boolean
 }
@@ -41,6 +43,7 @@ interface SimulatedDevice {
   /** Open and awake. */
   isThere: boolean
   isOnline: boolean
+  isDeaf: boolean
   dispatch(event: ClockEvent): void
   /** Somebody sets its own clock, now so many milliseconds ahead. */
   setClock(skew: number): void
@@ -71,6 +74,7 @@ const SCHEDULED: Omit<ClockRow, 'updated_at'> = {
   timer_duration: 1200,
   timer_remaining: 1200,
   level_started_at: null,
+  level_left: null,
 }
 
 /** What a device counts time with: one clock that anybody may set, and one that stands while the device sleeps. */
@@ -111,6 +115,7 @@ export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
   const lastArrivals = new Map<SimulatedDevice, number>()
   /** Late or lost, but never out of order. */
   function hear(device: SimulatedDevice, event: ClockEvent) {
+    if (device.isDeaf) return
     const at = Math.max(lastArrivals.get(device) ?? 0, now + latency())
     lastArrivals.set(device, at)
     after(at - now, () => device.isThere && device.isOnline && device.dispatch(event))
@@ -164,7 +169,7 @@ export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
 
     open(id: string, options: DeviceOptions = {}): SimulatedDevice {
       const { screen = CLUB_SCREEN, isPhone = false, mayWrite = true, hasQueue = false } = options
-      const { insists = true, skew } = options
+      const { insists = true, skew, isDeaf = false } = options
       const setup: ClockSetup = {
         screen,
         device: { id, label: id, isPhone },
@@ -196,6 +201,7 @@ export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
         effects: [],
         isThere: true,
         isOnline: true,
+        isDeaf,
         dispatch(event) {
           if (time.isInDoubt()) {
             askTime(() => device.isThere && device.dispatch(event))
@@ -256,7 +262,7 @@ export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
       }
 
       function tellOthers(event: ClockEvent) {
-        if (!device.isOnline) return
+        if (!device.isOnline || isDeaf) return
         for (const other of devices) if (other !== device && random() >= network.loss) hear(other, event)
       }
 
@@ -274,6 +280,11 @@ export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
         if (effect.type === 'release') tellOthers({ type: 'releaseHeard', payload: effect.message })
       }
 
+      const readNowAndThen = () => {
+        later({ type: 'row', row: network.row })
+        after(2000, readNowAndThen)
+      }
+      if (isDeaf) after(2000, readNowAndThen)
       devices.push(device)
       device.dispatch({ type: 'connected' })
       return device

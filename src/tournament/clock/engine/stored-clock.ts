@@ -91,7 +91,10 @@ export function receiveAnswer(step: ClockStep, write: ClockWrite, answer: ClockA
   }
   if (clock.writing?.id === write.id) settle(step, write, answer)
   // The storage works: what was changed since has not waited for it longer than until now.
-  else if (isKept && clock.ownChanges?.tappedAt) clock.ownChanges = { ...clock.ownChanges, tappedAt: now }
+  else if (isKept && clock.ownChanges?.tappedAt) {
+    const taps = clock.ownChanges.taps.filter(({ writeId }) => writeId > write.id)
+    clock.ownChanges = { ...clock.ownChanges, tappedAt: now, taps }
+  }
 }
 
 /** Each write holds all of the clock, so the answer to the latest one settles what becomes of all changes. */
@@ -132,17 +135,24 @@ function keepForLater(step: ClockStep) {
   retryLater(step)
 }
 
-/** Of two people who tap at the same moment the later one counts; everything else gives way to what is stored. */
+/**
+ * Somebody else has changed the clock, which this device may not have heard of. What was tapped here is done to his clock,
+ * and nothing else: who stops the clock doesn't set its time. What could not be written for a while gives way.
+ */
 function meetOtherChange(step: ClockStep, { title, done, refused }: ClockWrite, row: ClockRow) {
-  const { clock } = step
+  const { clock, now } = step
   const { ownChanges } = clock
   if (!ownChanges?.tappedAt || ownChanges.isDelayed) {
     adopt(step, row)
     return
   }
   clock.stored = row
-  clock.shown = { ...clock.shown, status: ownChanges.status ?? row.status }
+  clock.shown = asShown(step, { ...row, status: ownChanges.status ?? row.status })
+  for (const { tap } of ownChanges.taps) clock.shown = { ...clock.shown, ...tap(clock.shown, now) }
+  broadcastTimerState(step, true)
   save(step, { title, done, refused })
+  const taps = ownChanges.taps.map(({ tap }) => ({ writeId: clock.lastWriteId, tap }))
+  clock.ownChanges = { ...ownChanges, ...clock.ownChanges, taps }
 }
 
 /** The stored clock counts again, here and on the others. Without the right to change it, somebody else controls it. */

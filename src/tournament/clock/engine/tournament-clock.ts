@@ -26,6 +26,9 @@ import { openTimerChannel } from './timer-channel.ts'
 
 const log = createLogger('Clock')
 
+/** How often the stored clock is looked at while nobody tells of its changes. */
+const READ_EVERY_MS = 2000
+
 interface ClockOptions {
   tournamentId: string
   row: ClockRow
@@ -128,12 +131,27 @@ export function runTournamentClock(options: ClockOptions) {
 
   const timer = createPunctualTimer(() => dispatch({ type: 'tick' }))
   const channel = openTimerChannel(tournamentId, dispatch)
+  let isTold = false
+  let isReading = false
+  /** Some networks let pages through, but nothing that is told live. */
+  const reading = setInterval(async () => {
+    if (isTold || isReading || !isOnline()) return
+    isReading = true
+    await readRow()
+    isReading = false
+  }, READ_EVERY_MS)
   const stopFollowing = followChanges(
     `td_tournament_sync_${tournamentId}`,
     [{ table: 'tournaments', event: 'UPDATE', filter: `id=eq.${tournamentId}` }],
     {
       changed: (change) => dispatch({ type: 'row', row: change.new as unknown as ClockRow }),
-      joined: readRow,
+      joined() {
+        isTold = true
+        readRow()
+      },
+      lost() {
+        isTold = false
+      },
     },
   )
   // What could not be read meanwhile is read now, or this device would go on with a clock that others have stopped.
@@ -164,6 +182,7 @@ export function runTournamentClock(options: ClockOptions) {
       isOpen = false
       channel.close()
       stopFollowing()
+      clearInterval(reading)
       stopLooking()
       stopWaiting()
       timer.stop()

@@ -50,11 +50,12 @@ export function ExternalTimerScreen({ tournament, timer, entries = [], counts }:
   const urgency = useClock(timer, ({ currentTime }) => urgencyOf(currentTime))
   const isChanging = useClock(timer, ({ levelTransition }) => levelTransition)
   const { levels, number, blinds, ante, ...level } = useLevel(timer)
-  const { status } = tournament
-  const hasEnded = isOver(status)
+  const { status, is_forgotten } = tournament
+  const hasEnded = isOver(status) || is_forgotten
   const isBreak = level.isBreak && !hasEnded
   useScreenAwake(!hasEnded)
-  const state = isUnderWay(status) ? 'LIVE' : (TOURNAMENT_STATUS_LABELS[status] ?? status)
+  const word = isUnderWay(status) ? 'LIVE' : (TOURNAMENT_STATUS_LABELS[status] ?? status)
+  const state = is_forgotten ? 'Прошёл' : word
   const played = countPlayedLevels(levels, number)
   const sky = nightSky(played.total && played.played / played.total)
 

@@ -8,23 +8,23 @@ const HIDDEN_WAIT_MS = 600
 
 /** What a tournament's clock needs for being heard. */
 export function useClockVoice(tournamentId: string | undefined) {
-  const { ownWarnings, announceTimeWarning, announceLevelStart, announceBreakStart } = useVoiceAnnouncements({
-    tournamentId,
-  })
+  const announcer = useVoiceAnnouncements({ tournamentId })
 
   function speak(announcement: Announcement) {
     switch (announcement.kind) {
       case 'time warning':
-        return announceTimeWarning(announcement.seconds)
+        return announcer.announceTimeWarning(announcement.seconds)
       case 'level start':
-        return announceLevelStart(announcement.level)
+        return announcer.announceLevelStart(announcement.level)
       case 'break start':
-        return announceBreakStart(announcement.minutes, announcement.level)
+        return announcer.announceBreakStart(announcement.minutes, announcement.level)
+      case 'break end':
+        return announcer.announceBreakEnd()
     }
   }
 
   return {
-    ownWarnings,
+    ownWarnings: announcer.ownWarnings,
     onAnnounce(announcement: Announcement) {
       setTimeout(() => speak(announcement), document.hidden ? HIDDEN_WAIT_MS : WAIT_MS)
     },

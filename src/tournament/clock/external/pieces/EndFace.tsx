@@ -3,7 +3,7 @@ import type { CSSProperties } from 'react'
 import { counted, PLAYERS } from '@/ui/text/format.ts'
 import { formatRps } from '../../../record/money.ts'
 import type { Tournament } from '../../../record/queries.ts'
-import { isFinished } from '../../../record/statuses.ts'
+import { isFinished, isOver } from '../../../record/statuses.ts'
 import { getPlace, sortByPlace } from '../../../seating/ending/places.ts'
 import type { Entry } from '../../../seating/queries.ts'
 import type { Counts } from '../use-external-timer-data.ts'
@@ -20,11 +20,12 @@ interface EndFaceProps {
 /** Nobody looks for the time any more, but for who has won. */
 export function EndFace({ tournament, entries, counts }: EndFaceProps) {
   const hasWinner = isFinished(tournament.status)
+  const title = hasWinner ? 'Турнир завершён' : isOver(tournament.status) ? 'Турнир отменён' : 'Турнир прошёл'
   const [winner, ...others] = hasWinner ? sortByPlace(entries.filter(getPlace)).slice(0, SHOWN_PLACES) : []
   return (
     <main className={classes.end}>
       <section className={classes.card}>
-        <h2>{hasWinner ? 'Турнир завершён' : 'Турнир отменён'}</h2>
+        <h2>{title}</h2>
         {winner && (
           <>
             <Trophy className={classes.trophy} aria-hidden />
