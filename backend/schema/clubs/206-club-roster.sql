@@ -297,8 +297,8 @@ begin
     perform app.refuse('Владельца нельзя исключить из его клуба');
   end if;
   perform app.insist_on_removal(p_clan_id, p_player_id);
-  delete from public.club_ratings where clan_id = p_clan_id and player_id = p_player_id;
   delete from public.clan_members where clan_id = p_clan_id and player_id = p_player_id;
+  delete from public.club_ratings where clan_id = p_clan_id and player_id = p_player_id;
 end $$;
 
 call app.offer_to('authenticated',

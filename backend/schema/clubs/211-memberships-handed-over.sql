@@ -22,8 +22,10 @@ language sql as $$
   select app.hand_over_rows('public.clan_invitations', 'clan_id', kept, gone);
   select app.hand_over_rows('app.joined_clubs', 'clan_id', kept, gone);
   select app.hand_over_rows('app.refused_clubs', 'clan_id', kept, gone);
+  select app.hand_over_rows('app.removed_members', 'clan_id', kept, gone);
   select app.hand_over_rows('public.clan_members', 'clan_id', kept, gone);
   -- Losing one of two memberships is no leaving, nor has he left with one account where he has come with the other.
+  delete from app.removed_members where player_id = gone;
   delete from app.refused_clubs as refused
     where player_id in (kept, gone) and (player_id = gone or exists (
       select from public.clan_members where player_id = kept and clan_id = refused.clan_id and shares_contacts))

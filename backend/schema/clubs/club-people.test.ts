@@ -127,6 +127,48 @@ it('takes a roster in one request and tells the fate of each line; sent again, n
   expect(error?.code).toBe('42501')
 })
 
+it('takes everybody out, and has them back for a week as they were, with what they have won meanwhile', async () => {
+  const held = await database.foundClub('Список')
+  const [anna, boris] = await Promise.all(
+    ['Анна', 'Борис'].map((name) =>
+      database.insert('insert into players (name, clan_id) values ($1, $2)', [name, held]),
+    ),
+  )
+  const all = [anna, boris, players.owner] as string[]
+  for (const id of all)
+    await database.run(
+      `insert into clan_members (clan_id, player_id, joined_at) values ($1, $2, '2026-05-01') on conflict do nothing`,
+      [held, id],
+    )
+  const rated = { p_clan_id: held, p_player_id: anna ?? '', p_rating: 900, p_games: 20, p_wins: 4 }
+  await clients.owner.rpc('set_club_rating', rated).throwOnError()
+  const asked = { p_clan_id: held }
+  const { data: gone } = await clients.owner.rpc('remove_players', { ...asked, p_player_ids: all })
+  expect(gone).toBe(2)
+  expect((await clients.owner.rpc('get_removed_members', asked)).data).toMatchObject({ players: 2 })
+  expect((await clients.staff.rpc('get_removed_members', asked)).data).toBeNull()
+  expect((await clients.staff.rpc('return_members', asked)).error?.code).toBe('42501')
+
+  await database.run(
+    `insert into game_results (clan_id, player_id, position, elo_change) values ($1, $2, 1, 50)`,
+    [held, anna],
+  )
+  await database.run('select app.recount_everywhere($1, array[$2::uuid])', [held, anna])
+  expect((await clients.owner.rpc('return_members', asked)).data).toBe(2)
+  expect((await clients.owner.rpc('return_members', asked)).error?.code).toBe('PT404')
+  const { rows } = await database.run(
+    `select name, rating.elo_rating as rating, rating.games_played as games, joined_at::date::text as since
+     from clan_members as member join players on players.id = player_id
+       left join club_ratings as rating on rating.player_id = players.id and rating.clan_id = member.clan_id
+     where member.clan_id = $1 and name <> 'owner' order by name`,
+    [held],
+  )
+  expect(rows).toEqual([
+    { name: 'Анна', rating: 950, games: 21, since: '2026-05-01' },
+    { name: 'Борис', rating: 100, games: 0, since: '2026-05-01' },
+  ])
+})
+
 it('stops who goes through all numbers there are, by whichever way', async () => {
   const person = { name: 'Ещё один', phone: '79161234567' }
   const find = (count: number) =>

@@ -18,6 +18,7 @@ begin
       ('public.outbox', 'created_at', interval '7 days'),
       ('public.club_failed_posts', 'failed_at', interval '7 days'),
       ('app.club_addresses', 'left_at', interval '1 month'),
+      ('app.removed_members', 'removed_at', interval '7 days'),
       -- Whoever has entered may look again only when it should begin.
       ('public.online_cancellations', 'deleted_at', interval '1 month'),
       -- Counted until its period is over.

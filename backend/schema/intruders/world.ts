@@ -42,6 +42,13 @@ export async function buildWorld(database: TestDatabase): Promise<World> {
   const evening = await holdEvenings(builder, club, { head, anna, late, patient })
   await direct(`select import_club_players($1, '[{"name": "Из списка"}]', gen_random_uuid())`, club.clan_id)
 
+  const removed = [
+    await add('players', { ...club, name: 'Бывший' }),
+    await add('players', { ...club, name: 'Прежний' }),
+  ]
+  for (const player_id of removed) await add('clan_members', { ...club, player_id })
+  await direct('select remove_players($2::uuid[], $1)', club.clan_id, `{${removed}}`)
+
   // One of Anna's evenings was played under another name, and only she can say so.
   const other = { player_id: await add('players', { ...club, name: 'Аня', email: 'anna@mail.ru' }) }
   await add('clan_members', { ...club, ...other })

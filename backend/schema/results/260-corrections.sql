@@ -271,8 +271,8 @@ begin
         -- Of a single one the reason is told.
         and (cardinality(p_player_ids) = 1 or app.may_remove(clan_id, player_id)));
     perform app.insist_on_removal(p_clan_id, gone[1]) where cardinality(gone) = 1;
-    delete from public.club_ratings where clan_id = p_clan_id and player_id = any (gone);
     delete from public.clan_members where clan_id = p_clan_id and player_id = any (gone);
+    delete from public.club_ratings where clan_id = p_clan_id and player_id = any (gone);
     return cardinality(gone);
   elsif not app.is_admin() then
     perform app.refuse('Удалять игроков может только администратор платформы');

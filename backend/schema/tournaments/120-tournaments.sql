@@ -200,16 +200,38 @@ create index if not exists tournament_makers_account_idx on app.tournament_maker
 call app.keep_updated_at('tournaments', 'blind_structure_templates', 'tournament_templates');
 call app.publish_changes('tournaments', 'blind_levels');
 
--- Templates that refer to a structure go on with its levels when somebody deletes it.
+-- Templates that refer to a structure go on with its levels when somebody deletes it, and with the structure when it comes back.
+create table if not exists app.left_templates (
+  template_id uuid primary key references tournament_templates on delete cascade,
+  structure_id uuid not null
+);
+create index if not exists left_templates_structure_id_idx on app.left_templates (structure_id);
 create or replace function app.leave_levels_to_templates() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  update public.tournament_templates set custom_blind_levels = old.levels
-    where blind_structure_template_id = old.id and coalesce(custom_blind_levels, '[]') = '[]';
+  with gone_on as (
+    update public.tournament_templates set custom_blind_levels = old.levels
+      where blind_structure_template_id = old.id and coalesce(custom_blind_levels, '[]') = '[]' returning id
+  )
+  insert into app.left_templates select id, old.id from gone_on
+    on conflict (template_id) do update set structure_id = excluded.structure_id;
   return old;
 end $$;
 create or replace trigger leave_levels before delete on blind_structure_templates
   for each row execute function app.leave_levels_to_templates();
+create or replace function app.find_left_templates() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  update public.tournament_templates as template set blind_structure_template_id = new.id, custom_blind_levels = null
+    from app.left_templates as known
+    where known.structure_id = new.id and template.id = known.template_id and template.blind_structure_template_id is null
+      -- Somebody may have changed them since.
+      and custom_blind_levels = new.levels and coalesce(new.clan_id, template.clan_id) is not distinct from template.clan_id;
+  delete from app.left_templates where structure_id = new.id;
+  return null;
+end $$;
+create or replace trigger find_left_templates after insert on blind_structure_templates
+  for each row execute function app.find_left_templates();
 
 -- Play has yet to begin.
 create or replace function app.is_ahead(status text) returns boolean

@@ -90,7 +90,7 @@ it('does not overwrite percentages that another director has saved', async () =>
   await expect(replace([100], [65, 35])).rejects.toMatchObject({ code: 'PT409' })
 })
 
-it('leaves its levels to the templates that refer to a deleted structure', async () => {
+it('leaves its levels to the templates that refer to a deleted structure, until it comes back', async () => {
   const structure = await database.insert(
     `insert into blind_structure_templates (clan_id, name, levels) values ('${club}', 'Турбо', '[{"level": 1}]')`,
   )
@@ -100,4 +100,14 @@ it('leaves its levels to the templates that refer to a deleted structure', async
   expect(
     await database.as(owner, 'select custom_blind_levels as levels from tournament_templates order by name'),
   ).toEqual([{ levels: [{ level: 1 }] }, { levels: [{ level: 7 }] }])
+  await database.as(
+    owner,
+    `insert into blind_structure_templates (id, clan_id, name, levels) values ($1, $2, 'Турбо', '[{"level": 1}]')`,
+    [structure, club],
+  )
+  const referring =
+    'select name, custom_blind_levels from tournament_templates where blind_structure_template_id = $1'
+  expect(await database.as(owner, referring, [structure])).toEqual([
+    { name: 'Пятница', custom_blind_levels: null },
+  ])
 })

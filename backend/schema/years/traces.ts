@@ -33,6 +33,10 @@ export async function leaveTraces(builder: Builder, clubs: Club[]) {
     `insert into club_failed_posts (tournament_id, kind, clan_id, reason) values ($1, 'results', $2, 'Бот не в канале')`,
     [evening, club.id],
   )
+  const structure = await add('blind_structure_templates', { clan_id: club.id, name: 'Быстрая' })
+  const template = { clan_id: club.id, name: 'Пятница', blind_structure_template_id: structure }
+  await add('tournament_templates', template)
+  await club.direct('delete from blind_structure_templates where (clan_id, id) = ($1, $2)', structure)
   await add('voice_commands_log', { tournament_id: evening, command: 'Пауза', success: true })
   await add('outbox', { kind: 'mail', recipient: 'khariton@mail.ru', body: 'Ссылка для входа' })
   await add('known_bots', { id: 1, token_hash: 'hash', username: 'bastion_bot' })

@@ -1,3 +1,4 @@
+import { returnMembers } from '@/club/removed-members.ts'
 import { CLUB_ROLE_LABELS, type ClubRole } from '@/club/roles.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useOfferBack } from '@/core/writing/use-offer-back.ts'
@@ -34,11 +35,10 @@ function tellLoss({ role, isFamily }: Removed) {
 
 /** Takes somebody out of the club; his rating there, his account and his results stay. */
 export function useRemoveMember(clubId: string) {
-  const offerBack = useOfferBack(
-    (id: string) =>
-      changedRows(backendClient.from('clan_members').insert({ clan_id: clubId, player_id: id })),
-    { done: 'Игрок снова в клубе', failed: 'Не удалось вернуть игрока' },
-  )
+  const offerBack = useOfferBack((id: string) => returnMembers(clubId, [id]), {
+    done: 'Игрок снова в клубе',
+    failed: 'Не удалось вернуть игрока',
+  })
   return useWrite(
     async (removed: Removed) => {
       const { id, name } = removed

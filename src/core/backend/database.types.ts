@@ -4265,6 +4265,12 @@ export type Database = {
           bounties: number | null
         }[]
       }
+      get_removed_members: {
+        Args: {
+          p_clan_id: string
+        }
+        Returns: Json | null
+      }
       get_results_overview: {
         Args: {
           p_clan_id: string
@@ -4813,6 +4819,13 @@ export type Database = {
           p_more_places?: number
         }
         Returns: undefined
+      }
+      return_members: {
+        Args: {
+          p_clan_id: string
+          p_player_ids?: string[] | null
+        }
+        Returns: number | null
       }
       return_to_queue: {
         Args: {

@@ -1,8 +1,10 @@
 import { Button, Group, Text } from '@mantine/core'
 import { Trash2 } from 'lucide-react'
 import { useCallback, useState } from 'react'
+import { removedMembersKey, returnMembers } from '@/club/removed-members.ts'
 import { useIsClubManager } from '@/core/session/own-clubs.ts'
 import { useAuth } from '@/core/session/session.tsx'
+import { useOfferBack } from '@/core/writing/use-offer-back.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { RankBadge } from '@/player/ranks/RankBadge.tsx'
@@ -20,6 +22,7 @@ import { AssignRank } from './AssignRank.tsx'
 import { askToRemove, type Removal } from './ask-to-remove.tsx'
 import { countPlayerRecords, removePlayers, resetPlayerStats } from './corrections.ts'
 import { PlayerMenu } from './PlayerMenu.tsx'
+import { ReturnRemoved } from './ReturnRemoved.tsx'
 import { describeRatedPlayers, type RatedPlayer, rankOf, useRatedPlayers } from './rated-players.ts'
 
 const COLUMNS: Column<RatedPlayer>[] = [
@@ -81,25 +84,32 @@ export function RatedPlayers({ clubId }: { clubId?: string }) {
     },
   )
 
+  const offerBack = useOfferBack((ids: string[]) => returnMembers(clubId ?? '', ids), {
+    done: 'Игроки снова в клубе',
+    failed: 'Не удалось вернуть игроков',
+    reloads: [removedMembersKey(clubId)],
+  })
   const [remove, isRemoving] = useWrite(
     async (players: readonly RatedPlayer[], extent: Removal['extent']) => {
       if (!(await askToRemove({ players, clubId, extent }))) return null
       const count = await removePlayers(players, clubId)
       setTicked((before) => new Set([...before].filter((id) => !players.some((player) => player.id === id))))
-      return { count, extent, name: players[0]?.name }
+      return { count, extent, name: players[0]?.name, ids: players.map(({ id }) => id) }
     },
     {
       done(removed) {
         if (!removed) return undefined
-        const { count, extent, name } = removed
+        const { count, extent, name, ids } = removed
         if (extent === 'all' && !clubId)
           return ['Список очищен', 'Все игроки и связанные данные удалены из системы']
-        if (extent !== 'one') return ['Игроки удалены', `Удалено ${counted(count, PLAYERS)}`]
+        const back = clubId ? offerBack(ids) : undefined
+        if (extent !== 'one') return ['Игроки удалены', `Удалено ${counted(count, PLAYERS)}`, back]
         return clubId
-          ? ['Игрок удалён из клуба', `Игрок ${name} удалён из клуба (аккаунт сохранён)`]
+          ? ['Игрок удалён из клуба', `Игрок ${name} удалён из клуба (аккаунт сохранён)`, back]
           : ['Игрок удален', `Игрок ${name} и вся связанная информация удалены из системы`]
       },
       failed: 'Ошибка удаления',
+      reloads: [removedMembersKey(clubId)],
     },
   )
 
@@ -151,6 +161,7 @@ export function RatedPlayers({ clubId }: { clubId?: string }) {
         >
           Очистить весь список
         </Button>
+        {clubId && mayRemove && <ReturnRemoved clubId={clubId} />}
       </SectionHeading>
       <DataTable
         label="Рейтинги игроков"
