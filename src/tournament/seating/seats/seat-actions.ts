@@ -4,8 +4,8 @@ import type { EntryContext } from '../entry-context.ts'
 import { perform } from '../perform.ts'
 import type { Entry } from '../queries.ts'
 import { toTakeBack } from '../telling.ts'
-import type { SeatChange } from './seating.ts'
-import { findPlace } from './seats.ts'
+import { type SeatChange, withDisplaced } from './seating.ts'
+import { DEFAULT_PLAYERS_PER_TABLE, findPlace } from './seats.ts'
 
 /** A change of seat as it was decided: nobody moves when somebody sits elsewhere by now. */
 type SeatStep = SeatChange & { from_seat: number }
@@ -24,7 +24,7 @@ export const seatActions = (context: EntryContext) => {
       // Who has gone out since it was planned may be back, and sit somewhere, by the time that it is taken back.
       const present = shown.filter(({ status }) => status !== 'eliminated')
       const seats = new Map(present.map((entry) => [entry.player_id, entry.seat_number]))
-      const steps = changes
+      const steps = withDisplaced(present, changes)
         .filter(({ player_id }) => seats.has(player_id))
         .map((change) => ({ ...change, from_seat: seats.get(change.player_id) ?? 0 }))
       const moving = new Set(steps.map(({ player_id }) => player_id))
@@ -34,7 +34,7 @@ export const seatActions = (context: EntryContext) => {
         entries: shown.filter(({ player_id }) => moving.has(player_id)),
         answer: true as const,
       })
-      const sizeBefore = tournament.players_per_table ?? undefined
+      const sizeBefore = tournament.players_per_table ?? DEFAULT_PLAYERS_PER_TABLE
       return perform(context, {
         ...assign(steps, playersPerTable),
         name: 'seats',

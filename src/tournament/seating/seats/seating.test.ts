@@ -19,6 +19,7 @@ import {
   seatAllPlayers,
   seatUnseatedPlayers,
   splitTableSizes,
+  withDisplaced,
   withSeatChanges,
 } from './seating.ts'
 import { buildSeatingTables } from './seats.ts'
@@ -239,6 +240,16 @@ describe('the final table', () => {
     expect(seats.sort()).toEqual([1, 2, 3, 4, 5])
     expect(formFinalTable(seatAtTables([5, 5]), 9, random)).toBeNull()
   })
+})
+
+it('names also who has to stand up for others, so that he can sit down again', () => {
+  const entries = [
+    makeEntry('comes', { seat_number: null }),
+    makeEntry('expected', { status: 'registered', seat_number: 4 }),
+    makeEntry('elsewhere', { status: 'registered', seat_number: 5 }),
+  ]
+  const change = { player_id: 'comes', seat_number: 4 }
+  expect(withDisplaced(entries, [change])).toEqual([change, { player_id: 'expected', seat_number: null }])
 })
 
 it('says why a player can’t move', () => {

@@ -38,6 +38,16 @@ export const clearSeating = (entries: SeatedEntry[]): SeatChange[] =>
     .filter((entry) => entry.seat_number)
     .map((entry) => ({ player_id: entry.player_id, seat_number: null }))
 
+/** With those who aren't in play yet and have to stand up for it: when it is taken back, they sit down again. */
+export function withDisplaced(entries: SeatedEntry[], changes: SeatChange[]): SeatChange[] {
+  const moving = new Set(changes.map(({ player_id }) => player_id))
+  const wanted = new Set(changes.map(({ seat_number }) => seat_number))
+  const displaced = entries.filter(
+    (entry) => !isInPlay(entry) && !moving.has(entry.player_id) && wanted.has(entry.seat_number),
+  )
+  return [...changes, ...clearSeating(displaced)]
+}
+
 /** Everybody in play gets a new seat by lot; all others lose theirs. */
 export function seatAllPlayers(
   entries: SeatedEntry[],
