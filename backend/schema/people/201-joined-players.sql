@@ -78,8 +78,8 @@ begin
   update app.former_ids set player_id = kept where id = gone;
 end $$;
 
--- A table that still names a player, beside those that may.
-create or replace function app.reference_to(player uuid, variadic beside regclass[] default '{}') returns text
+-- A table that still names a player.
+create or replace function app.reference_to(player uuid) returns text
 language plpgsql stable as $$
 declare
   link record;
@@ -88,7 +88,7 @@ begin
   for link in
     select conrelid::regclass as place, attname from pg_constraint
       join pg_attribute on attrelid = conrelid and attnum = conkey[1]
-    where confrelid = 'public.players'::regclass and contype = 'f' and conrelid <> all ('app.former_ids'::regclass || beside)
+    where confrelid = 'public.players'::regclass and contype = 'f' and conrelid <> 'app.former_ids'::regclass
   loop
     execute format('select exists (select from %s where %I = $1)', link.place, link.attname) into is_named using player;
     if is_named then

@@ -16,15 +16,16 @@ begin
       jsonb_to_record(one) as entrant (
         player_id uuid, name text, email text, phone text, telegram text, is_new boolean, line jsonb)
     cross join app.read_contacts(line) as contacts where is_new;
-  -- Lists go by the time of registering, which also tells whom this list has made.
+  -- Lists go by the time of registering, which also tells whom this list has made, and who was no member before.
   insert into public.tournament_registrations (tournament_id, player_id, status, chips, created_at)
     select tournament.id, (entrant ->> 'player_id')::uuid,
       case when (entrant ->> 'is_playing')::boolean then 'playing' else 'registered' end,
       coalesce((entrant ->> 'chips')::bigint, tournament.starting_chips), entered_at + place * interval '1 us'
     from jsonb_array_elements(entrants) with ordinality as entrants (entrant, place);
   if tournament.clan_id is not null then
-    insert into public.clan_members (player_id, clan_id)
-      select (entrant ->> 'player_id')::uuid, tournament.clan_id from jsonb_array_elements(entrants) as entrant
+    insert into public.clan_members (player_id, clan_id, joined_at)
+      select (entrant ->> 'player_id')::uuid, tournament.clan_id, entered_at + place * interval '1 us'
+      from jsonb_array_elements(entrants) with ordinality as entrants (entrant, place)
       on conflict do nothing;
     perform app.keep_contacts(tournament.clan_id, player_id, line)
       from jsonb_to_recordset(entrants) as entrant (player_id uuid, is_new boolean, line jsonb)

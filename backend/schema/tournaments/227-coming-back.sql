@@ -96,8 +96,8 @@ begin
   perform app.give_places(tournament.id);
 end $$;
 
--- Undoes that players were entered: whoever had waited in the queue waits there again, and a player whom the same press has
--- made is gone, unless something else has become of him.
+-- Undoes that players were entered: whoever had waited in the queue waits there again, and a player or member whom the same press
+-- has made is none any more, unless something else has become of him.
 create or replace function public.undo_entering(
   p_tournament_id uuid, p_entry_ids uuid[], p_more_places integer default 0
 ) returns void
@@ -127,16 +127,20 @@ begin
   end if;
 end $$;
 
--- `register_players` gives a player whom it makes the time of his entry.
+-- `register_players` gives a player whom it makes, and a member, the time of the entry.
 create or replace function app.forget_newcomer(
   tournament public.tournaments, entry public.tournament_registrations
 ) returns void
 language plpgsql as $$
 begin
+  delete from public.clan_members
+    where clan_id = tournament.clan_id and player_id = entry.player_id and joined_at = entry.created_at
+      and not is_own and coalesce(role, 'member') = 'member'
+      and not exists (
+        select from public.tournament_registrations as other join public.tournaments as evening on evening.id = tournament_id
+        where player_id = entry.player_id and clan_id = tournament.clan_id);
   if exists (select from public.players where id = entry.player_id and created_at = entry.created_at and user_id is null)
-    and not exists (
-      select from public.clan_members where player_id = entry.player_id and clan_id is distinct from tournament.clan_id)
-    and app.reference_to(entry.player_id, 'public.clan_members') is null
+    and app.reference_to(entry.player_id) is null
   then
     perform app.delete_players(array[entry.player_id]);
   end if;

@@ -1,7 +1,7 @@
 import { afterAll, expect, it } from 'vitest'
 import { startTestBackend } from '../../server/testing.ts'
 
-const { clients, database, close } = await startTestBackend()
+const { clients, database, players, close } = await startTestBackend()
 afterAll(close)
 
 it('enters whom a name means, and a new player for a name that nobody has', async () => {
@@ -44,9 +44,12 @@ it('forgets a newcomer with the press that made him, unless he has something els
       ]),
     ),
   )
-  const enter = async (p_tournament_id: string, name: string) => {
+  const enter = async (p_tournament_id: string, name: string, player_id?: string) => {
     const { data } = await clients.owner
-      .rpc('register_players', { p_tournament_id, p_people: [{ name, phone: '+79160001122' }] })
+      .rpc('register_players', {
+        p_tournament_id,
+        p_people: [player_id ? { player_id } : { name, phone: '+79160001122' }],
+      })
       .throwOnError()
     const [entry] = data as { entry_id: string }[]
     return { p_tournament_id, p_entry_ids: [entry?.entry_id ?? ''] }
@@ -57,6 +60,17 @@ it('forgets a newcomer with the press that made him, unless he has something els
     (await database.run('select name from players where clan_id = $1', [club])).rows.length
   await undo(await enter(friday, 'Ивонов'))
   expect(await known()).toBe(0)
+  const isMember = async () =>
+    (
+      await database.run('select from clan_members where clan_id = $1 and player_id = $2', [
+        club,
+        players.player,
+      ])
+    ).rows.length
+  const guest = await enter(friday, 'Гость', players.player)
+  expect(await isMember()).toBe(1)
+  await undo(guest)
+  expect(await isMember()).toBe(0)
   const first = await enter(friday, 'Иванов')
   await undo(await enter(saturday, 'Иванов'))
   expect(await known()).toBe(1)

@@ -56,7 +56,7 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
   if (question && question !== last) {
     setLast(question)
     setMarkedId(null)
-    setIsEarlier(question.earlier?.returned.id === question.entry.id)
+    setIsEarlier(Boolean(question.earlier?.isLikely))
   }
   if (!last) return null
 

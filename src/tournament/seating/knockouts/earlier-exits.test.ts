@@ -15,7 +15,7 @@ it.each([
   ['whoever it was in truth', field, 'Борис', 12, [6, 4]],
   ['nobody else later in the evening', field, 'Борис', 14, undefined],
   ['nor herself', field, 'Анна', 40, undefined],
-  ['nobody where the place would be the same', [anna, ...others], 'Анна', 12, undefined],
+  ['nobody who was out for a moment only', [anna, ...others, out('Дина', 11)], 'Анна', 12, undefined],
   ['nobody else once somebody stands for her', [...field, out('Жанна', 1)], 'Борис', 12, undefined],
   ['nobody else after the next one is out', [...field, out('Жанна', 11)], 'Борис', 12, undefined],
 ])('offers the time of an elimination that was undone to %s', (_, entries, who, now, places) => {

@@ -11,12 +11,14 @@ export interface EarlierExit<T extends Entry = Entry> {
   /** The place of then, and that of now. */
   place: number
   placeNow: number
+  /** It is the same player, put out again at once. */
+  isLikely: boolean
 }
 
 const MINUTE = 60_000
-/** Time to find him again in a full hall. Of others it is soon more likely that they go out just now. */
+/** Time to find somebody again in a full hall; after that it is more likely that he goes out just now. */
+const AT_ONCE_MS = 3 * MINUTE
 const OWN_MS = 15 * MINUTE
-const OTHERS_MS = 3 * MINUTE
 
 const placeAt = <T extends Entry>(entries: T[], { id }: T, at: string) =>
   eliminate(entries, id, at).find((entry) => entry.id === id)?.final_position ?? 0
@@ -27,16 +29,21 @@ export function findEarlierExit<T extends Entry>(
   leaving: T,
   now: number,
 ): EarlierExit<T> | undefined {
-  const goneSince = (at: string) =>
-    entries.some(({ eliminated_at }) => eliminated_at && Date.parse(eliminated_at) > Date.parse(at))
+  const hasGoneOut = (from: number, to = Number.POSITIVE_INFINITY) =>
+    entries.some(({ eliminated_at }) => {
+      const at = Date.parse(eliminated_at ?? '')
+      return at > from && at < to
+    })
+  const isAtOnce = ({ back_at }: T) => now - Date.parse(back_at ?? '') < AT_ONCE_MS
   const mayStandFor = (returned: T) => {
-    const { was_out_at, back_at } = returned
-    if (!was_out_at || !back_at || !isInPlay(returned)) return false
-    const age = now - Date.parse(back_at)
-    if (returned.id === leaving.id) return age < OWN_MS
+    const [outAt, backAt] = [returned.was_out_at, returned.back_at].map((at) => Date.parse(at ?? ''))
+    // Whom a slip of the finger had put out for a moment has lost no place.
+    if (!outAt || !backAt || !isInPlay(returned) || !hasGoneOut(outAt, backAt)) return false
+    if (returned.id === leaving.id) return now - backAt < OWN_MS
     // Whoever went out next was put out in his place, or the matter was closed.
-    const isSettled = goneSince(back_at) || entries.some((entry) => entry.eliminated_at === was_out_at)
-    return age < OTHERS_MS && !isSettled
+    const isSettled =
+      hasGoneOut(backAt) || entries.some((entry) => entry.eliminated_at === returned.was_out_at)
+    return isAtOnce(returned) && !isSettled
   }
   const back = entries.filter(mayStandFor)
   const returned = back.find(({ id }) => id === leaving.id) ?? back.at(-1)
@@ -44,5 +51,6 @@ export function findEarlierExit<T extends Entry>(
   const at = returned.was_out_at
   const place = placeAt(entries, leaving, at)
   const placeNow = placeAt(entries, leaving, new Date(now).toISOString())
-  return place === placeNow ? undefined : { returned, at, place, placeNow }
+  const isLikely = returned.id === leaving.id && isAtOnce(returned)
+  return place === placeNow ? undefined : { returned, at, place, placeNow, isLikely }
 }
