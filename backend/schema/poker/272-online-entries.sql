@@ -226,7 +226,8 @@ begin
       perform app.refund_online_entries(tournament, player_id, true, 'За час игроки не набрались. Можно записаться снова')
         from public.online_poker_tournament_participants
         where tournament_id = tournament.id and status = 'registered' and registered_at < now() - interval '1 hour'
-          and not app.is_bot(player_id);
+          and not app.is_bot(player_id)
+        order by player_id;
     end if;
   end loop;
 end $$;
@@ -267,7 +268,8 @@ begin
     where tournament_id = tournament.id and not is_break order by level limit 1;
   barred := array(
     select player_id from public.online_poker_tournament_participants
-    where tournament_id = tournament.id and status = 'registered' and app.bars_banned(player_id) is not null);
+    where tournament_id = tournament.id and status = 'registered' and app.bars_banned(player_id) is not null
+    order by player_id);
   total_participants := app.entrants_of(tournament.id) - cardinality(barred);
   error := case
     when not app.is_admin() then 'Турнир запускает администратор'
