@@ -240,6 +240,7 @@ begin
   if outage > interval '1 hour' then
     perform app.pause_online_tournament(id) from public.online_poker_tournaments
       where app.is_in_play(status) and status <> 'paused';
+    update public.poker_table_players set notes = notes - 'isHere' where notes ? 'isHere';
   end if;
   perform app.end_waiting();
   for tournament in

@@ -397,6 +397,8 @@ it('waits for an administrator when no game server ran for a day, then calls all
   await bust(game)
   await tend()
   await database.run(`update app.poker_tended set at = at - interval '1 day'`)
+  // The server that knew them to be there told nobody that it went.
+  await database.run(`update poker_table_players set notes = '{"isHere": true}'`)
   await database.run(
     `update online_poker_tournaments
      set started_at = started_at - interval '1 day', level_end_at = level_end_at - interval '1 day' where id = $1`,
@@ -415,8 +417,8 @@ it('waits for an administrator when no game server ran for a day, then calls all
   expect(await game.steer('resume')).toBeNull()
   const { rows } = await database.run(
     `select round(extract(epoch from level_end_at - deals_at) / 60)::int as minutes, deals_at > now() as is_waiting,
-       (select count(*)::int from online_poker_tournament_participants
-         where tournament_id = held.id and called_back_at is not null) as called,
+       (select count(*)::int from online_poker_tournament_participants as entry
+         where tournament_id = held.id and called_back_at is not null and not is_there(entry)) as called,
        (select count(*)::int from online_poker_tournament_participants
          where tournament_id = held.id and rebuy_until > now() + interval '20 seconds') as offers
      from online_poker_tournaments as held where id = $1`,

@@ -106,7 +106,8 @@ const readOwnEntries = (playerId: string) =>
       .from('online_poker_tournament_participants')
       .select(
         `tournament_id, status, table_id, seat_number, rebuys_count, knockouts_count, bounty_value,
-         bounty_collected, eliminated_by, finish_position, prize_amount, rebuy_until, busted_in, eliminated_at, is_there,
+         bounty_collected, eliminated_by, finish_position, prize_amount, rebuy_until, busted_in, eliminated_at,
+         called_back_at, is_there,
          table:poker_tables(name), hunter:players!eliminated_by(name),
          tournament:online_poker_tournaments!inner(name, status, is_ending, buy_in)`,
       )

@@ -1,10 +1,16 @@
 import { expect, it } from 'vitest'
 import { findNews, type Known } from './news.ts'
 
-const entry = (status: string, table_id: string | null = null, is_there = false) => ({
+const entry = (
+  status: string,
+  table_id: string | null = null,
+  is_there = false,
+  called_back_at: string | null = null,
+) => ({
   status: status as 'playing',
   table_id,
   is_there,
+  called_back_at,
 })
 
 /** What somebody is told as his entry changes, when he answers each notice, and has one table open or none. */
@@ -32,6 +38,11 @@ it.each([
     'plays on another device',
     [ENTERED, entry('playing', 'a', true), entry('playing', 'b', true), entry('eliminated', null, true)],
     [null, null, null, null],
+  ],
+  [
+    'leaves the table of a paused tournament',
+    [entry('playing', 'a', true), ...Array(2).fill(entry('playing', 'a', false, 'later'))],
+    [null, 'resumed', null],
   ],
   [
     'leaves the table, and is moved then',

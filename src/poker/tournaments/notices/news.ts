@@ -3,25 +3,29 @@ import type { OwnOnlineEntry } from '../queries.ts'
 /** What this device has told a player of one of his tournaments, or has seen him know. */
 export interface Known {
   table: string | null
+  /** When he was last called back to it. */
+  calledBackAt?: string | null
   isOut: boolean
 }
 
-export type News = 'begun' | 'moved' | 'out'
+export type News = 'begun' | 'moved' | 'resumed' | 'out'
 
-type Entry = Pick<OwnOnlineEntry, 'status' | 'table_id' | 'is_there'>
+type Entry = Pick<OwnOnlineEntry, 'status' | 'table_id' | 'called_back_at' | 'is_there'>
 
 /** What a player has to be told who waits elsewhere, and what he knows then. `shownTable` is open in this window. */
 export function findNews(
-  { status, table_id: table, is_there }: Entry,
+  { status, table_id: table, called_back_at: calledBackAt, is_there }: Entry,
   known: Known | undefined,
   shownTable?: string,
 ): { news: News | null; next: Known } {
   const isOut = status === 'eliminated'
-  const next = { table: table ?? known?.table ?? null, isOut }
+  const next = { table: table ?? known?.table ?? null, calledBackAt, isOut }
   const isShown = shownTable !== undefined && [table, known?.table].includes(shownTable)
   if (is_there || isShown) return { news: null, next }
   // What was over before this device knew of it is no news.
   if (isOut) return { news: known && !known.isOut ? 'out' : null, next }
-  if (!table || known?.table === table) return { news: null, next }
+  if (!table) return { news: null, next }
+  if (known?.table === table)
+    return { news: calledBackAt && known.calledBackAt !== calledBackAt ? 'resumed' : null, next }
   return { news: known?.table ? 'moved' : 'begun', next }
 }

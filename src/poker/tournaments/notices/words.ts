@@ -11,6 +11,7 @@ export function describeNews(
 ): { title: string; text: string; way: string } {
   const { tournament, hunter, finish_position: place, prize_amount: prize } = entry
   if (news === 'begun') return { title: 'Турнир начался', text: tournament.name, way: 'Войти за стол' }
+  if (news === 'resumed') return { title: 'Турнир продолжается', text: tournament.name, way: 'Войти за стол' }
   const name = `«${tournament.name}»`
   if (news === 'moved')
     return { title: MOVED, text: `${name}. ${describeMove(entry)}`, way: 'Перейти сейчас' }
