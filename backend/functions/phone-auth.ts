@@ -7,7 +7,7 @@ import { enter, findAccountId } from './shared/accounts.ts'
 import { serviceClient } from './shared/client.ts'
 import { ownSignature } from './shared/own-key.ts'
 import { learnSiteName } from './shared/platform.ts'
-import { sumOfDay } from './shared/quotas.ts'
+import { sumOfDay, warnOfSum } from './shared/quotas.ts'
 import { readJson, refuse, reply, senderOf, text } from './shared/reply.ts'
 import { send } from './shared/send.ts'
 
@@ -25,7 +25,7 @@ export default async function phoneAuth(request: Request): Promise<Response> {
 const hashCode = (phone: string, code: string) =>
   ownSignature().update(`${phone} ${code}`).digest('base64url')
 
-/** Longer than it takes to keep a code. */
+/** Longer than it takes to keep a code, or to look for one: so the time doesn't tell who has an account. */
 const KEEPING_MS = 250
 
 async function sendCode(phone: string, request: Request): Promise<Response> {
@@ -40,6 +40,7 @@ async function sendCode(phone: string, request: Request): Promise<Response> {
   }
   // Only members get theirs now, and nobody is told who they are: neither by the answer nor by the time that it takes.
   if (outcome === 'held' || outcome === 'member') {
+    warnOfSum('CODES_A_DAY', kept.p_sender)
     if (outcome === 'member')
       sendSms().catch((error) => console.error('[Phone sign-in] SMS not sent:', error))
     await isKept
@@ -60,6 +61,7 @@ async function sendCode(phone: string, request: Request): Promise<Response> {
 
 async function checkCode(phone: string, body: Record<string, unknown>, request: Request): Promise<Response> {
   const service = serviceClient()
+  const isChecked = setTimeout(KEEPING_MS)
   const isRight = await unwrap(
     service.rpc('check_phone_code', {
       p_phone: phone,
@@ -67,7 +69,10 @@ async function checkCode(phone: string, body: Record<string, unknown>, request: 
       p_sender: senderOf(request),
     }),
   )
-  if (!isRight) return refuse(400, 'Неверный или просроченный код')
+  if (!isRight) {
+    await isChecked
+    return refuse(400, 'Неверный или просроченный код')
+  }
 
   const email = makeUpEmail({ way: 'phone', number: phone })
   const isKnown = Boolean(await findAccountId(email))

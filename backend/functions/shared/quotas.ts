@@ -41,3 +41,14 @@ export async function giveBack(spender: Spender, what: string, share: Share, amo
 const SUMS = { LETTERS_A_DAY: 15_000, CODES_A_DAY: 5000 }
 
 export const sumOfDay = (setting: keyof typeof SUMS) => Number(process.env[setting] || SUMS[setting])
+
+const HOUR_MS = 3_600_000
+const warnedAt = new Map<string, number>()
+
+/** The operator may allow more, or wonder who writes so much. */
+export function warnOfSum(setting: keyof typeof SUMS, line: string) {
+  const now = performance.now()
+  if (now - (warnedAt.get(setting) ?? Number.NEGATIVE_INFINITY) < HOUR_MS) return
+  warnedAt.set(setting, now)
+  console.warn(`[Limits] ${setting} is used up, at least for ${line}: only members get theirs until tomorrow`)
+}

@@ -300,6 +300,7 @@ describe('a phone', () => {
   it('sends codes to a hall of newcomers, not to every number there is', async () => {
     const hall = `select bool_and(app.spend_sum('codes', '2001:db8:1::', 5000)) as is_left from generate_series(1, 1099)`
     expect((await kit.database.run(hall)).rows).toEqual([{ is_left: true }])
+    vi.spyOn(console, 'warn').mockImplementationOnce(() => {})
     const ask = async (phone: string, sender: string) =>
       (await call('phone-auth', { action: 'send_otp', phone }, sender)).is_late
     expect(await ask('79000001000', '2001:db8:1:2::3')).toBeUndefined()

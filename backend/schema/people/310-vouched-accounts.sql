@@ -10,7 +10,7 @@ create table if not exists phone_codes (
   sent_at timestamptz not null default now()
 );
 create index if not exists phone_codes_sent_at_idx on phone_codes (sent_at);
--- Asked for when only members got theirs: whoever asks again hears the same as before.
+-- Asked for when only members got theirs.
 alter table phone_codes add column if not exists is_held boolean not null default false;
 call app.reset_access('phone_codes');
 
@@ -26,8 +26,8 @@ $$;
 revoke all on function app.spend_phone_code(text, text, integer) from public;
 
 -- Null when the code is kept and may be sent, 'sent' where one is on its way already, otherwise why no SMS may be sent. Once the
--- line has used up its part of the `p_most` codes of a day, or all have, only members get theirs: 'member'. A stranger's is kept
--- as well, but never sent: 'held'. Whoever asks again there hears 'held' in either case.
+-- line has used up its part of the `p_most` codes of a day, or all have, only members get theirs: 'member'. Everybody else, and
+-- members who ask again there, are 'held': nothing is kept for them, or whoever tries all numbers would fill the disk.
 create or replace function public.keep_phone_code(p_phone text, p_code_hash text, p_sender text, p_most integer) returns text
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -42,20 +42,21 @@ begin
   end if;
   begin
     is_left := app.spend_sum('codes', line, p_most);
-    if earlier.is_held and not is_left then
+    if not is_left
+      and (earlier.is_held or public.find_account(concat('phone_', p_phone, app.made_up_domain())) is null)
+    then
       return 'held';
     elsif not app.spend_phone_code(p_phone, line) then
       -- Takes back what was counted before one of the limits was met.
       raise sqlstate 'PT429';
     end if;
   exception when sqlstate 'PT429' then
-    return 'На этот номер сейчас не отправить SMS. Войдите по email или через Telegram.';
+    return case when is_left then 'На этот номер сейчас не отправить SMS. Войдите по email или через Telegram.' else 'held' end;
   end;
   insert into public.phone_codes as held (phone, code_hash, is_held) values (p_phone, p_code_hash, not is_left)
     on conflict (phone) do update
       set code_hash = excluded.code_hash, is_held = excluded.is_held, tries = 0, sent_at = now();
-  return case when not is_left then
-    case when public.find_account(concat('phone_', p_phone, app.made_up_domain())) is null then 'held' else 'member' end end;
+  return case when not is_left then 'member' end;
 end $$;
 
 -- The sender has surely not taken the SMS: another one may be asked for at once, and it counts for nobody.

@@ -514,6 +514,7 @@ describe('letters', () => {
   it('go to nobody new once those of the day are used up, and still to members', async () => {
     vi.stubEnv('EMAIL_CONFIRMATION', 'on')
     vi.stubEnv('LETTERS_A_DAY', '0')
+    const log = vi.spyOn(console, 'warn').mockImplementation(() => {})
     const { auth } = kit.clients.visitor
     const isWritten = async (recipient: string) => {
       const { rows } = await kit.database.run('delete from outbox where recipient = $1 returning id', [
@@ -533,6 +534,9 @@ describe('letters', () => {
     vi.stubEnv('EMAIL_CONFIRMATION', 'off')
     const { data } = await auth.signUp({ email: 'toolate@club.ru', password: 'secret' })
     expect([Boolean(data.session), await isWritten('toolate@club.ru')]).toEqual([true, false])
+    // The operator hears of it, once.
+    expect(log).toHaveBeenCalledOnce()
+    log.mockRestore()
     vi.unstubAllEnvs()
   })
 

@@ -1,5 +1,5 @@
 import { setTimeout } from 'node:timers/promises'
-import { sumOfDay } from '../../functions/shared/quotas.ts'
+import { sumOfDay, warnOfSum } from '../../functions/shared/quotas.ts'
 import type { Database } from '../database/database.ts'
 import type { Incoming } from '../http/exchange.ts'
 import type { Account } from './accounts.ts'
@@ -68,7 +68,9 @@ export function createProofLetters({ database, quotas, dailyQuotas, findAddresse
         `select app.spend_sum('letters', $1, $2) as is_left`,
         [incoming.peer, sumOfDay('LETTERS_A_DAY')],
       )
-      return rows[0]?.is_left === true
+      const isLeft = rows[0]?.is_left === true
+      if (!isLeft) warnOfSum('LETTERS_A_DAY', incoming.peer)
+      return isLeft
     },
     async prove(incoming, account, occasion, email, goesOn = false) {
       const replaces = occasion === 'email_release' || occasion === 'email_change'
