@@ -12,7 +12,7 @@ let kit: TestBackend
 
 beforeAll(async () => {
   vi.spyOn(console, 'info').mockImplementation(() => {})
-  kit = await startTestBackend({ platformDomain: 'platform.example' })
+  kit = await startTestBackend({ platformDomain: 'tavrello.ru' })
 })
 afterAll(() => kit.close())
 
@@ -475,7 +475,7 @@ describe('letters', () => {
 
   it('open on our own host, which says where they lead, and end where somebody signed up', async () => {
     await kit.database.insert(`insert into clans (name, subdomain) values ('Приз ждёт вас', 'prize')`)
-    const [own, club] = ['platform.example', 'prize.platform.example']
+    const [own, club] = ['tavrello.ru', 'prize.tavrello.ru']
     /** `fetch` names the host that it calls. */
     const ask = async (host: string, path: string, body?: string, cookie = '') => {
       const { hostname, port } = new URL(kit.url)
@@ -509,6 +509,21 @@ describe('letters', () => {
     )
     // Whoever opens it again comes to the same page.
     expect((await ask(own, path)).location).toContain(`http://${club}/auth?next=%2Fprize#error=`)
+
+    // A club that has held an evening is known by its name.
+    const isNamed = async (minutes: number) => {
+      const [email, started] = [`after${minutes}@prize.ru`, `now() - interval '${minutes} minutes'`]
+      await kit.database.run(
+        `insert into tournaments (clan_id, name, start_time, status, started_at, finished_at)
+         select id, 'Вечер', now(), 'finished', ${started}, now() from clans where subdomain = 'prize'`,
+      )
+      await ask(club, `auth/v1/signup?redirect_to=${page}`, JSON.stringify({ email, password: 'secret' }))
+      const told = await kit.database.run<{ body: string }>('select body from outbox where recipient = $1', [
+        email,
+      ])
+      return told.rows[0]?.body.startsWith('Приз ждёт вас (')
+    }
+    expect([await isNamed(1), await isNamed(90)]).toEqual([false, true])
   })
 
   it('go to nobody new once those of the day are used up, and still to members', async () => {
