@@ -85,6 +85,17 @@ it('keeps what was won in a tournament that was put away and deleted', async () 
   expect(await figures(players[0] ?? '')).toEqual([1100, 2, 2, 1100, 2, 2])
   await recount()
   expect(await figures(players[0] ?? '')).toEqual([1100, 2, 2, 1100, 2, 2])
+
+  // It can still go: the second one was the same evening.
+  const asked = { p_clan_id: club }
+  expect((await stranger.rpc('get_left_evenings', asked)).data).toEqual([])
+  const { data: left } = await owner.rpc('get_left_evenings', asked)
+  expect(left).toMatchObject([{ players: 10, winner: 'Игрок 1' }])
+  const removal = { p_result_id: left?.[0]?.result_id ?? '' }
+  expect((await stranger.rpc('remove_left_evening', removal)).error?.code).toBe('42501')
+  expect((await owner.rpc('remove_left_evening', removal)).data).toBe(10)
+  expect((await owner.rpc('remove_left_evening', removal)).error?.code).toBe('PT404')
+  expect(await figures(players[0] ?? '')).toEqual([600, 1, 1, 600, 1, 1])
 })
 
 const putAway = async (tournament: string) => {

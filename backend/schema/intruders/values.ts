@@ -36,7 +36,7 @@ const KINDS: [name: RegExp, kind: string][] = [
   [/p_result_id$/, 'game_results'],
   [/p_ticket_id$/, 'tournament_tickets'],
   [/\.\w*player_ids?\w*$|p_(knocker|opponent)_id$|p_met_by$|p_without$/, 'players'],
-  [/\.\w*tournament_ids?\w*$/, 'tournaments'],
+  [/\.\w*tournament_ids?\w*$|p_copied_from$/, 'tournaments'],
 ]
 const ONLINE =
   /online|_poker_|rebuy|late_register|tournament_tables|offline_tickets|test_players|player_tournament_table/

@@ -12,7 +12,7 @@ import { buildWorld, type World } from './world.ts'
 /** They may write, since they count how often they are asked, and change nothing that anybody has. */
 const READS = `
   find_players get_backend_time get_clan_news get_cross_rating get_cross_rating_overview get_family get_leaderboard
-  get_person get_player_summary open_club`
+  get_person get_player_summary get_rated_people open_club`
 
 interface Try {
   call: Call

@@ -88,6 +88,7 @@ begin
   error := case when not success then 'Имя не может быть пустым' end;
 end $$;
 
+-- What pages tell of somebody whom several clubs have noted adds up over his records: the others go back to the beginning.
 create or replace function public.update_player_rating_safe(
   p_player_id uuid,
   p_new_rating integer,
@@ -95,6 +96,8 @@ create or replace function public.update_player_rating_safe(
   out success boolean, out error text, out player_name text, out change integer
 )
 language plpgsql security definer set search_path = '' as $$
+declare
+  records constant uuid[] := array(select app.records_of_person(p_player_id));
 begin
   success := false;
   if not app.is_admin() then
@@ -104,11 +107,12 @@ begin
     error := 'Рейтинг не может быть отрицательным';
     return;
   end if;
-  select name, p_new_rating - elo_rating into player_name, change
-    from public.players where id = p_player_id for update;
+  perform app.hold_players(records);
+  select name, p_new_rating - (select 100 + sum(elo_rating - 100) from public.players where id = any (records))
+    into player_name, change from public.players where id = p_player_id;
   success := found;
   if success then
-    perform app.set_rating(p_player_id, p_new_rating);
+    perform app.set_rating(id, case when id = p_player_id then p_new_rating else 100 end) from unnest(records) as id;
     perform app.note_correction(p_player_id, null, p_new_rating - change, p_new_rating, p_reason);
   end if;
   error := case when not success then 'Игрок не найден' end;
@@ -126,7 +130,7 @@ begin
     error := 'Статус назначает только администратор';
     return;
   end if;
-  update public.players set manual_rank = nullif(p_rank, '') where id = p_player_id
+  update public.players set manual_rank = nullif(p_rank, '') where id in (select app.records_of_person(p_player_id))
     returning name into player_name;
   success := found;
   error := case when not success then 'Игрок не найден' end;

@@ -111,16 +111,17 @@ begin
     format('удалён (место %s, очки %s)', result.position, result.elo_change));
 end $$;
 
--- With a tournament that is to be entered anew goes all that it brought: ratings, games, and the tickets that were spent on it. What
--- was set by hand since contains it, and goes on doing so.
-create or replace function app.withdraw_results(tournament public.tournaments) returns void
+-- With an evening that is to be entered anew goes all that it brought to ratings and games. What was set by hand since contains it,
+-- and goes on doing so. Answers how many results there were.
+create or replace function app.withdraw_results(game uuid, club uuid, began timestamptz) returns integer
 language plpgsql as $$
 declare
   result public.game_results;
-  over constant timestamptz := tournament.start_time + interval '12 hours';
+  over constant timestamptz := began + interval '12 hours';
+  count integer := 0;
 begin
-  perform app.hold_players(array(select player_id from public.game_results where tournament_id = tournament.id));
-  for result in delete from public.game_results where tournament_id = tournament.id returning * loop
+  perform app.hold_players(array(select player_id from public.game_results where game_id = game and clan_id is not distinct from club));
+  for result in delete from public.game_results where game_id = game and clan_id is not distinct from club returning * loop
     update public.players set
         rated_from = case when result.counted_at > rated_since then rated_from else greatest(rated_from, over) end,
         played_from = case when result.counted_at > played_since then played_from else greatest(played_from, over) end
@@ -130,9 +131,36 @@ begin
         played_from = case when result.counted_at > played_since then played_from else greatest(played_from, over) end
       where player_id = result.player_id and clan_id = result.clan_id and result.counted_at <= greatest(rated_since, played_since);
     perform app.follow_correction(result, -coalesce(result.elo_change, 0),
-      format('удалён вместе с турниром (место %s, очки %s)', result.position, result.elo_change));
+      format('удалён со всем турниром (место %s, очки %s)', result.position, result.elo_change));
+    count := count + 1;
   end loop;
-  update public.tournament_registrations set ticket_id = null where tournament_id = tournament.id and ticket_id is not null;
+  return count;
+end $$;
+
+-- Evenings whose tournament was deleted and whose results are still there, the newest first, each by one of them. Who entered such
+-- an evening anew has it twice. (Single rows are histories that players brought along.)
+create or replace function public.get_left_evenings(p_clan_id uuid)
+returns table (result_id uuid, played_at timestamptz, players integer, winner text)
+language sql stable security definer set search_path = '' as $$
+  select (array_agg(result.id order by result.id))[1], min(result.created_at) as played_at, count(*),
+    (array_agg(player.name order by position) filter (where position = 1))[1]
+  from public.game_results as result join public.players as player on player.id = player_id
+  where result.clan_id = p_clan_id and tournament_id is null and app.is_club_manager(p_clan_id)
+  group by game_id having count(*) > 1 order by played_at desc, game_id limit 50
+$$;
+
+-- Removes the whole evening to which this result belongs.
+create or replace function public.remove_left_evening(p_result_id uuid) returns integer
+language plpgsql security definer set search_path = '' as $$
+declare
+  result constant public.game_results := (select result from public.game_results as result where id = p_result_id);
+begin
+  perform app.need_corrector(p_result_id);
+  perform app.need_manager(result.clan_id, 'Результаты удалённых турниров убирают владелец клуба и администраторы');
+  if result.tournament_id is not null then
+    raise exception 'Этот турнир не удалён' using errcode = 'PT409';
+  end if;
+  return app.withdraw_results(result.game_id, result.clan_id, result.created_at);
 end $$;
 
 -- Counts the ratings of a club's members anew from its results, or those of all players. Answers how many were
@@ -187,6 +215,7 @@ declare
 begin
   perform app.need_staff(p_clan_id, 'Недостаточно прав, чтобы сбросить статистику');
   if p_clan_id is null then
+    p_player_ids := array(select distinct app.records_of_person(id) from unnest(p_player_ids) as id);
     perform app.hold_players(p_player_ids);
     begun := clock_timestamp();
     update public.players set base_elo = 100, rated_since = begun, played_since = begun, rated_from = begun, played_from = begun
@@ -331,6 +360,8 @@ end $$;
 call app.offer_to('authenticated',
   'public.correct_game_result(uuid, integer, integer, integer)',
   'public.delete_game_result(uuid)',
+  'public.get_left_evenings(uuid)',
+  'public.remove_left_evening(uuid)',
   'public.recount_ratings(uuid, boolean)',
   'public.recount_games(uuid)',
   'public.reset_ratings(uuid[], uuid)',

@@ -19,6 +19,20 @@ language sql stable set search_path = '' as $$
   ) as figures
 $$;
 
+-- Everybody whom administrators rate, as pages show him: once, with what all of his records have earned together.
+create or replace function public.get_rated_people()
+returns table (
+  id uuid, name text, elo_rating integer, games_played integer, wins integer, manual_rank text, avatar_url text
+)
+language sql security definer set search_path = '' as $$
+  select app.settle_people() where app.is_admin();
+  select player.id, player.name, coalesce(person.elo_rating, player.elo_rating), coalesce(person.games_played, player.games_played),
+    coalesce(person.wins, player.wins), coalesce(person.manual_rank, player.manual_rank), player.avatar_url
+  from public.players as player left join app.same_people as known on known.player_id = player.id
+    left join app.people as person on person.id = known.person
+  where app.is_admin() and coalesce(known.person, player.id) = player.id
+$$;
+
 -- Tournaments that have ended without their results being counted, the latest first.
 create or replace function public.get_unrated_tournaments(p_clan_id uuid default null)
 returns table (id uuid, name text, finished_at timestamptz, entries integer)
@@ -98,6 +112,7 @@ end $$;
 
 call app.offer_to('authenticated',
   'public.get_rating_figures(uuid)',
+  'public.get_rated_people()',
   'public.get_unrated_tournaments(uuid)',
   'public.get_recent_results(uuid)',
   'public.get_system_statistics()',

@@ -160,3 +160,22 @@ it('shows him once in all rankings, with the figures of his page, whatever other
   await database.run(`update players set name = 'Другой' where id = $1`, [records[1]])
   expect((await read()).form).toEqual([[200, 1, 1]])
 })
+
+it('lists him once for the platform’s administrators, with the rating that his page tells', async () => {
+  const { clients } = kit
+  const name = 'Дважды записанный'
+  const records = [await note(name, { club: FIRST }), await note(name, { club: SECOND })]
+  for (const [p_new_rating, change] of [
+    [900, 800],
+    [300, -600],
+  ] as const)
+    for (const [nth, p_player_id] of records.entries()) {
+      const { data } = await clients.admin.rpc('update_player_rating_safe', { p_player_id, p_new_rating })
+      expect(data).toMatchObject({ change: nth ? 0 : change })
+    }
+  const { data: listed } = await clients.admin.rpc('get_rated_people').eq('name', name)
+  expect(listed).toMatchObject([{ id: records[0], elo_rating: 300 }])
+  const { data: page } = await clients.visitor.rpc('get_person', { p_player_id: records[1] ?? '' }).single()
+  expect(page).toMatchObject({ elo_rating: 300 })
+  expect((await clients.owner.rpc('get_rated_people')).data).toEqual([])
+})

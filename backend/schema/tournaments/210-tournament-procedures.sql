@@ -172,7 +172,11 @@ begin
   elsif app.is_finished(tournament.status) and not tournament.is_archived then
     raise exception 'Нельзя удалить завершенный турнир, его можно отправить в архив';
   end if;
-  perform app.withdraw_results(tournament) where p_with_results;
+  if p_with_results then
+    perform app.withdraw_results(tournament.id, tournament.clan_id, tournament.start_time);
+    -- Tickets that were spent on it can be spent again.
+    update public.tournament_registrations set ticket_id = null where tournament_id = tournament.id and ticket_id is not null;
+  end if;
   delete from public.tournaments where id = tournament.id;
 end $$;
 

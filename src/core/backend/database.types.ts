@@ -3973,6 +3973,17 @@ export type Database = {
           best_rating: number | null
         }[]
       }
+      get_left_evenings: {
+        Args: {
+          p_clan_id: string
+        }
+        Returns: {
+          result_id: string | null
+          played_at: string | null
+          players: number | null
+          winner: string | null
+        }[]
+      }
       get_live_changes: {
         Args: {
           p_subjects: string[]
@@ -4219,6 +4230,18 @@ export type Database = {
           p_player_id: string
         }
         Returns: string | null
+      }
+      get_rated_people: {
+        Args: never
+        Returns: {
+          id: string
+          name: string
+          elo_rating: number
+          games_played: number
+          wins: number
+          manual_rank: string | null
+          avatar_url: string | null
+        }[]
       }
       get_rating_corrections: {
         Args: {
@@ -4730,6 +4753,12 @@ export type Database = {
           p_more_places?: number
         }
         Returns: undefined
+      }
+      remove_left_evening: {
+        Args: {
+          p_result_id: string
+        }
+        Returns: number | null
       }
       remove_players: {
         Args: {

@@ -1,4 +1,5 @@
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
+import { LeftEvenings } from './LeftEvenings.tsx'
 import { RatedPlayers } from './RatedPlayers.tsx'
 import { RatingImport } from './RatingImport.tsx'
 import { ResultsCorrection, type SelectedTournament } from './ResultsCorrection.tsx'
@@ -16,7 +17,16 @@ export const RatingsManagement = ({ selectedTournament, clubId }: RatingsManagem
     tabs={[
       { id: 'ratings', label: 'Рейтинги', content: <RatedPlayers clubId={clubId} /> },
       { id: 'import', label: 'Импорт', content: <RatingImport clubId={clubId} />, keepsInput: true },
-      { id: 'results', label: 'Результаты', content: <ResultsCorrection tournament={selectedTournament} /> },
+      {
+        id: 'results',
+        label: 'Результаты',
+        content: (
+          <>
+            <ResultsCorrection tournament={selectedTournament} />
+            {clubId && <LeftEvenings clubId={clubId} />}
+          </>
+        ),
+      },
     ]}
   />
 )

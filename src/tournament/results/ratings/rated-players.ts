@@ -1,19 +1,24 @@
 import { clubMembersQuery } from '@/club/members.ts'
 import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import type { Tables } from '@/core/backend/database.types.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { sum } from '@/core/sum.ts'
 import { resolvePlayerStatus } from '@/player/ranks/player-statuses.ts'
 
-const PLAYER = 'id, name, elo_rating, games_played, wins, manual_rank, avatar_url'
+export type RatedPlayer = Pick<
+  Tables<'players'>,
+  'id' | 'name' | 'elo_rating' | 'games_played' | 'wins' | 'manual_rank' | 'avatar_url'
+>
 
-const readPlayers = (ids?: string[]) =>
-  readAllRows(() => {
-    const rows = backendClient.from('players').select(PLAYER).order('id')
+/** Whom several clubs have noted stands there once, as on his page. */
+async function readPlayers(ids?: string[]) {
+  const players = await readAllRows(() => {
+    const rows = backendClient.rpc('get_rated_people').order('id')
     return ids ? rows.in('id', ids) : rows
   })
-
-export type RatedPlayer = Awaited<ReturnType<typeof readPlayers>>[number]
+  return players as RatedPlayer[]
+}
 
 /** Everybody whose rating can be corrected: a club's members or, without one, all players. */
 export const useRatedPlayers = (clubId?: string) =>
