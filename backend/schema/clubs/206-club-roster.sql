@@ -183,6 +183,31 @@ language sql as $$
   select true from card
 $$;
 
+-- What that may change, for the way back.
+create or replace function app.noted_contacts(club uuid, player uuid) returns jsonb
+language sql stable as $$
+  select jsonb_build_object(
+    'person', (
+      select jsonb_build_object('name', name, 'email', email, 'phone', phone, 'telegram', telegram,
+        'telegram_username', telegram_username)
+      from public.players where id = player),
+    'card', (select to_jsonb(card) from public.club_contacts as card where clan_id = club and player_id = player))
+$$;
+
+-- Contacts and name as the club had noted them before.
+create or replace function app.return_contacts(club uuid, player uuid, before jsonb) returns void
+language plpgsql as $$
+declare
+  card constant public.club_contacts := jsonb_populate_record(null::public.club_contacts, nullif(before -> 'card', 'null'));
+  person constant public.players := jsonb_populate_record(null::public.players, nullif(before -> 'person', 'null'));
+begin
+  delete from public.club_contacts where clan_id = club and player_id = player;
+  insert into public.club_contacts select card.* where card.player_id is not null;
+  update public.players set name = person.name, email = person.email, phone = person.phone, telegram = person.telegram,
+      telegram_username = person.telegram_username
+    where id = player and user_id is null and clan_id = club;
+end $$;
+
 -- Makes somebody a member: the player whom `app.find_person` has found, else a new one. Figures from before are only
 -- written where some are given.
 create or replace function app.make_member(club uuid, person jsonb, known uuid) returns public.players

@@ -21,13 +21,8 @@ create index if not exists imported_players_player_id_idx on app.imported_player
 -- What a club or, without one, the platform knows of a player before a list changes it.
 create or replace function app.known_before(club uuid, player uuid) returns jsonb
 language sql stable as $$
-  select jsonb_build_object(
-    'person', (
-      select jsonb_build_object('name', name, 'email', email, 'phone', phone, 'telegram', telegram,
-        'telegram_username', telegram_username)
-      from public.players where id = player),
+  select app.noted_contacts(club, player) || jsonb_build_object(
     'is_member', club is null or exists (select from public.clan_members where clan_id = club and player_id = player),
-    'card', (select to_jsonb(card) from public.club_contacts as card where clan_id = club and player_id = player),
     'figures', case when club is null
       then (select jsonb_build_object('base_elo', base_elo, 'rated_since', rated_since) from public.players where id = player)
       else (select to_jsonb(known) from public.club_ratings as known where clan_id = club and player_id = player) end)
@@ -172,8 +167,6 @@ end $$;
 create or replace function app.take_back(noted app.imported_players) returns boolean
 language plpgsql as $$
 declare
-  card constant public.club_contacts := jsonb_populate_record(null::public.club_contacts, nullif(noted.before -> 'card', 'null'));
-  person constant public.players := jsonb_populate_record(null::public.players, nullif(noted.before -> 'person', 'null'));
   is_new constant boolean := noted.before ->> 'person' is null;
 begin
   if not is_new and (noted.before ->> 'is_member')::boolean then
@@ -187,11 +180,7 @@ begin
     return false;
   end if;
   delete from public.clan_members where clan_id = noted.clan_id and player_id = noted.player_id;
-  delete from public.club_contacts where clan_id = noted.clan_id and player_id = noted.player_id;
-  insert into public.club_contacts select card.* where card.player_id is not null;
-  update public.players set name = person.name, email = person.email, phone = person.phone, telegram = person.telegram,
-      telegram_username = person.telegram_username
-    where id = noted.player_id and user_id is null and clan_id = noted.clan_id;
+  perform app.return_contacts(noted.clan_id, noted.player_id, noted.before);
   if jsonb_typeof(noted.before -> 'figures') = 'object' then
     perform app.return_figures(noted);
   else

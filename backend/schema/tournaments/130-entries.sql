@@ -48,6 +48,13 @@ alter table tournament_registrations add column if not exists sold_chips bigint 
 -- In the end one player has them all.
 alter table tournament_registrations alter column chips type bigint, alter column sold_chips type bigint;
 
+-- What a club had noted about players who were entered with contacts, and what it noted then, for the way back.
+create table if not exists app.typed_contacts (
+  entry_id uuid primary key references tournament_registrations on delete cascade,
+  before jsonb not null,
+  written jsonb not null
+);
+
 -- Of a player whose elimination was undone: when he had gone out, and when he was back. If it was only to name somebody else,
 -- he or another one goes out as of then.
 alter table tournament_registrations

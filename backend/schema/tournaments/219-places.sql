@@ -69,6 +69,8 @@ begin
     where id = tournament.id;
   -- Nothing can be undone any more.
   delete from app.entry_notes where tournament_id = tournament.id;
+  delete from app.typed_contacts where entry_id in (
+    select id from public.tournament_registrations where tournament_id = tournament.id);
 end $$;
 
 -- A director ends the tournament that he was shown (`read_rated_tournaments`), or is asked anew.

@@ -8,6 +8,8 @@ create or replace function app.store_entrants(tournament public.tournaments, ent
 language plpgsql as $$
 declare
   entered_at constant timestamptz := clock_timestamp();
+  typed record;
+  known jsonb;
 begin
   insert into public.players (id, clan_id, name, email, phone, telegram, telegram_username, created_at)
     select player_id, tournament.clan_id, name, entrant.email, entrant.phone, entrant.telegram, contacts.telegram_username,
@@ -27,9 +29,16 @@ begin
       select (entrant ->> 'player_id')::uuid, tournament.clan_id, entered_at + place * interval '1 us'
       from jsonb_array_elements(entrants) with ordinality as entrants (entrant, place)
       on conflict do nothing;
-    perform app.keep_contacts(tournament.clan_id, player_id, line)
-      from jsonb_to_recordset(entrants) as entrant (player_id uuid, is_new boolean, line jsonb)
-      where not is_new and app.has_contacts(line);
+    for typed in
+      select entry.id, entrant.* from jsonb_to_recordset(entrants) as entrant (player_id uuid, is_new boolean, line jsonb)
+        join public.tournament_registrations as entry using (player_id)
+        where tournament_id = tournament.id and not is_new and app.has_contacts(line)
+    loop
+      known := app.noted_contacts(tournament.clan_id, typed.player_id);
+      perform app.keep_contacts(tournament.clan_id, typed.player_id, typed.line);
+      insert into app.typed_contacts
+        values (typed.id, known, app.noted_contacts(tournament.clan_id, typed.player_id));
+    end loop;
   end if;
 end $$;
 

@@ -113,7 +113,10 @@ begin
   loop
     if entry.status = 'eliminated' or entry.reentries + entry.additional_sets > 0 then
       raise exception 'Игрок уже в игре' using errcode = 'PT409';
-    elsif exists (
+    end if;
+    perform app.return_contacts(tournament.clan_id, entry.player_id, before) from app.typed_contacts
+      where entry_id = entry.id and written = app.noted_contacts(tournament.clan_id, entry.player_id);
+    if exists (
       select from app.taken_from_queue where tournament_id = tournament.id and player_id = entry.player_id)
     then
       perform public.return_to_queue(tournament.id, entry.player_id);
@@ -139,10 +142,10 @@ begin
       and not exists (
         select from public.tournament_registrations as other join public.tournaments as evening on evening.id = tournament_id
         where player_id = entry.player_id and clan_id = tournament.clan_id);
-  if exists (select from public.players where id = entry.player_id and created_at = entry.created_at and user_id is null)
-    and app.reference_to(entry.player_id) is null
-  then
-    perform app.delete_players(array[entry.player_id]);
+  if exists (select from public.players where id = entry.player_id and created_at = entry.created_at and user_id is null) then
+    -- Nobody has taken him out of the club: he never belonged to it.
+    delete from app.removed_members where clan_id = tournament.clan_id and player_id = entry.player_id;
+    perform app.delete_players(array[entry.player_id]) where app.reference_to(entry.player_id) is null;
   end if;
 end $$;
 

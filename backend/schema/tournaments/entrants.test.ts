@@ -34,7 +34,7 @@ it('enters whom a name means, and a new player for a name that nobody has', asyn
   ).toMatchObject([known, entered, entered, known])
 })
 
-it('forgets a newcomer with the press that made him, unless he has something else by now', async () => {
+it('forgets with an entry what the same press has noted, unless something else has come of it', async () => {
   const club = await database.foundClub('Опечатки')
   const [friday = '', saturday = ''] = await Promise.all(
     ['Пятница', 'Суббота'].map((name) =>
@@ -44,39 +44,44 @@ it('forgets a newcomer with the press that made him, unless he has something els
       ]),
     ),
   )
-  const enter = async (p_tournament_id: string, name: string, player_id?: string) => {
+  const enter = async (p_tournament_id: string, person: Record<string, string>) => {
     const { data } = await clients.owner
-      .rpc('register_players', {
-        p_tournament_id,
-        p_people: [player_id ? { player_id } : { name, phone: '+79160001122' }],
-      })
+      .rpc('register_players', { p_tournament_id, p_people: [person] })
       .throwOnError()
     const [entry] = data as { entry_id: string }[]
     return { p_tournament_id, p_entry_ids: [entry?.entry_id ?? ''] }
   }
   const undo = (entered: Awaited<ReturnType<typeof enter>>) =>
     clients.owner.rpc('undo_entering', entered).throwOnError()
-  const known = async () =>
-    (await database.run('select name from players where clan_id = $1', [club])).rows.length
-  await undo(await enter(friday, 'Ивонов'))
-  expect(await known()).toBe(0)
-  const isMember = async () =>
+  const noted = async () =>
     (
-      await database.run('select from clan_members where clan_id = $1 and player_id = $2', [
-        club,
-        players.player,
-      ])
-    ).rows.length
-  const guest = await enter(friday, 'Гость', players.player)
-  expect(await isMember()).toBe(1)
-  await undo(guest)
-  expect(await isMember()).toBe(0)
-  const first = await enter(friday, 'Иванов')
-  await undo(await enter(saturday, 'Иванов'))
-  expect(await known()).toBe(1)
-  await enter(saturday, 'Иванов')
+      await database.run(
+        `select players.name, players.phone, card.phone as typed from clan_members as member
+           join players on players.id = member.player_id
+           left join club_contacts as card on (card.clan_id, card.player_id) = (member.clan_id, players.id)
+         where member.clan_id = $1`,
+        [club],
+      )
+    ).rows
+  const countNoted = async () =>
+    (await database.run('select from players where clan_id = $1', [club])).rows.length
+
+  // Somebody mistyped, and somebody who had nothing to do with the club.
+  await undo(await enter(friday, { name: 'Ивонов', phone: '+79160001122' }))
+  await undo(await enter(friday, { player_id: players.player }))
+  expect([await noted(), await countNoted()]).toEqual([[], 0])
+
+  const first = await enter(friday, { name: 'Иванов', phone: '+79160001122' })
+  const [ivanov] = await noted()
+  // The phone is a namesake's.
+  const { rows } = await database.run<{ id: string }>('select id from players where clan_id = $1', [club])
+  const mistaken = await enter(saturday, { player_id: rows[0]?.id ?? '', phone: '+79169999999' })
+  expect(await noted()).not.toEqual([ivanov])
+  await undo(mistaken)
+  expect(await noted()).toEqual([ivanov])
+  await enter(saturday, { name: 'Иванов' })
   await undo(first)
-  expect(await known()).toBe(1)
+  expect(await noted()).toEqual([ivanov])
 })
 
 it('notes somebody once who is entered in several tournaments at the same moment, with a club or without', async () => {
