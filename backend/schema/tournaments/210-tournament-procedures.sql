@@ -91,12 +91,23 @@ begin
     where id = tournament.id;
 end $$;
 
+-- Also of a tournament that was started by mistake, as long as nobody is out: then it has yet to begin.
 create or replace function public.start_tournament_registration(tournament_id_param uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_tournament(tournament_id_param);
 begin
-  if not (app.is_ahead(tournament.status) or tournament.status = 'cancelled') then
+  if app.is_live(tournament.status) and not exists (
+    select from public.tournament_registrations
+    where tournament_id = tournament.id and (status = 'eliminated' or final_position is not null))
+  then
+    update public.tournaments set
+      started_at = null,
+      current_level = null, current_small_blind = null, current_big_blind = null,
+      timer_remaining = timer_duration, level_started_at = null, level_left = null
+      where id = tournament.id;
+    delete from app.posted_starts where tournament_id = tournament.id;
+  elsif not (app.is_ahead(tournament.status) or tournament.status = 'cancelled') then
     raise exception 'Регистрацию можно открыть только до начала турнира';
   end if;
   update public.tournaments set status = 'registration', registration_open = true where id = tournament.id;

@@ -59,6 +59,33 @@ it('loses no second of a clock that somebody has stopped, though its controlling
   expect(timer_remaining).not.toBe(870)
 })
 
+it('takes a start back that was meant for another tournament, until somebody is out', async () => {
+  const id = await database.insert(
+    `insert into tournaments (name, start_time, status, registration_open) values ('Завтрашний', $1, 'registration', true)`,
+    [inMinutes(1500)],
+  )
+  const player = await database.insert(`insert into players (name) values ('Завтрашний игрок')`)
+  await database.run('insert into tournament_registrations (tournament_id, player_id) values ($1, $2)', [
+    id,
+    player,
+  ])
+  const call = (step: string) => database.as(accounts.admin, `select ${step}($1)`, [id])
+  await call('start_tournament')
+  await call('start_tournament_registration')
+  expect(await readClock(id)).toMatchObject({
+    status: 'registration',
+    registration_open: true,
+    started_at: null,
+    current_level: null,
+    level_started_at: null,
+  })
+  await call('start_tournament')
+  await database.run(`update tournament_registrations set status = 'eliminated' where tournament_id = $1`, [
+    id,
+  ])
+  await expect(call('start_tournament_registration')).rejects.toThrow('до начала')
+})
+
 it('takes no level that begins in the future, unless its time was added', async () => {
   const insert = `insert into tournaments (name, start_time, status, timer_duration, timer_remaining, level_started_at)
     values ('Вечерний', now(), 'running', 1200, 1200, $1)`

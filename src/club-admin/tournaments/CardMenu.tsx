@@ -1,6 +1,8 @@
 import { Menu } from '@mantine/core'
-import { Archive, ArchiveRestore, Copy, Pencil, Play, Trash2 } from 'lucide-react'
+import { Archive, ArchiveRestore, Copy, Pencil, Play, Trash2, Undo2 } from 'lucide-react'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { confirmRemoval } from '@/tournament/record/confirm-removal.tsx'
+import { isEarly } from '@/tournament/record/play-order.ts'
 import { isFinished } from '@/tournament/record/statuses.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { RowMenu } from '@/ui/lists/RowMenu.tsx'
@@ -18,7 +20,7 @@ export interface CardMenuProps {
 /** What is rarely done to a tournament, each thing only while it makes sense. */
 export function CardMenu({ tournament, onManage, onEdit, onClone }: CardMenuProps) {
   const { name, status } = tournament
-  const { archive, restore, remove } = useCardActions(useOpenClub().club.id, tournament)
+  const { archive, restore, remove, takeStep } = useCardActions(useOpenClub().club.id, tournament)
   const isDone = isFinished(status)
   const askToArchive = async () => {
     const text = `Турнир "${name}" будет перемещён в архив.`
@@ -33,6 +35,11 @@ export function CardMenu({ tournament, onManage, onEdit, onClone }: CardMenuProp
       <Menu.Item leftSection={<Play size={18} />} onClick={onManage}>
         Управление
       </Menu.Item>
+      {isEarly(tournament, backendNow()) && (
+        <Menu.Item leftSection={<Undo2 size={18} />} onClick={() => takeStep('takeStartBack')}>
+          Отменить старт
+        </Menu.Item>
+      )}
       {!isDone && (
         <Menu.Item leftSection={<Pencil size={18} />} onClick={onEdit}>
           Редактировать

@@ -54,6 +54,7 @@ const STEPS = {
   start: ['Турнир запущен!', 'running'],
   pause: ['Приостановлен', 'paused'],
   resume: ['Возобновлён', 'running'],
+  takeStartBack: ['Старт отменён', 'registration'],
 } as const satisfies Record<TournamentStep, readonly [done: string, status: ClubTournament['status']]>
 
 /** What a club's card does to its tournament. */

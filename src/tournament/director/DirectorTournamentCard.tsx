@@ -1,5 +1,16 @@
 import { Button } from '@mantine/core'
-import { Archive, Eye, EyeOff, type LucideIcon, Pause, Pencil, Play, Trash2, UserPlus } from 'lucide-react'
+import {
+  Archive,
+  Eye,
+  EyeOff,
+  type LucideIcon,
+  Pause,
+  Pencil,
+  Play,
+  Trash2,
+  Undo2,
+  UserPlus,
+} from 'lucide-react'
 import { useId } from 'react'
 import { useNow } from '@/core/device/use-now.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
@@ -12,7 +23,7 @@ import { confirmRemoval } from '../record/confirm-removal.tsx'
 import { confirmStart, isDue } from '../record/confirm-start.ts'
 import { ForgottenNote } from '../record/ForgottenNote.tsx'
 import { entryFee } from '../record/fields.ts'
-import { isPlayed } from '../record/play-order.ts'
+import { isEarly, isPlayed } from '../record/play-order.ts'
 import type { Tournament } from '../record/queries.ts'
 import { isAhead, isFinished, isLive } from '../record/statuses.ts'
 import { TournamentStatusBadge } from '../record/TournamentStatusBadge.tsx'
@@ -83,6 +94,12 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
         <RowActions
           of={name}
           actions={[
+            isEarly(tournament, now) && {
+              label: 'Отменить старт',
+              icon: Undo2,
+              isDisabled: isBusy,
+              run: () => take('takeStartBack'),
+            },
             { label: 'Изменить турнир', icon: Pencil, run: onEdit },
             (!isLive(status) || status === 'paused') &&
               !isOver && { label: 'Удалить турнир', icon: Trash2, isDisabled: isBusy, run: askToDelete },

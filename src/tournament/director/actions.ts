@@ -21,6 +21,7 @@ const STEP_DONE: Record<TournamentStep, string> = {
   start: 'Турнир запущен',
   pause: 'Пауза',
   resume: 'Возобновлен',
+  takeStartBack: 'Старт отменён',
 }
 
 /** Ends it once the director is sure; undefined when it goes on. */

@@ -8,6 +8,8 @@ const STEPS = {
   start: 'start_tournament',
   pause: 'pause_tournament',
   resume: 'resume_tournament',
+  /** The start was a mistake, and players can enter as before. */
+  takeStartBack: 'start_tournament_registration',
 } as const
 
 export type TournamentStep = keyof typeof STEPS

@@ -18,6 +18,10 @@ interface Played {
 /** It is being played, and no evening that its club forgot to end. */
 export const isPlayed = ({ status, is_forgotten }: Played) => isLive(status) && !is_forgotten
 
+/** Play has begun before its time: that may have been another tournament's. */
+export const isEarly = ({ status, start_time }: Dated, now: number) =>
+  isLive(status) && Date.parse(start_time) > now
+
 const groupOf = (tournament: Played) => {
   if (isPlayed(tournament)) return 0
   return isOver(tournament.status) || tournament.is_forgotten ? 2 : 1

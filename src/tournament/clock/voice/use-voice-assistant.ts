@@ -116,7 +116,7 @@ export function useVoiceAssistant(
     if (!command_recognized) toast.warning('Команда не распознана')
     else {
       const isDone = await act(action_result)
-      if (isDone === undefined) return remember('system', 'Турнир не завершён')
+      if (isDone === undefined) return remember('system', 'Команда отменена')
       if (!isDone) return answer(FAILED)
     }
     if (response_text) answer(response_text)
