@@ -128,11 +128,14 @@ end $$;
 call app.offer_to('service_role', 'public.keep_clocks()');
 
 -- Clubs forget to end a tournament, or never begin it. Then nobody does anything in it any more, though a laptop that was left
--- open goes on with its clock. Pauses of long tournaments are shorter than a day. Players who enter themselves tell nothing of play.
+-- open goes on with its clock. Players who enter themselves tell nothing of play. A long tournament pauses over night, for less than
+-- a day, and has players left who will go on.
 create or replace function app.is_left_alone(tournament public.tournaments) returns boolean
 language plpgsql stable as $$
 declare
-  long_ago constant timestamptz := now() - case tournament.status when 'paused' then interval '1 day' else interval '12 hours' end;
+  is_night constant boolean := tournament.status = 'paused' and 1 < (
+    select count(*) from public.tournament_registrations where tournament_id = tournament.id and app.in_play(status));
+  long_ago constant timestamptz := now() - case when is_night then interval '1 day' else interval '12 hours' end;
 begin
   return greatest(tournament.start_time, tournament.created_at, tournament.led_at) < long_ago
     and (app.is_ahead(tournament.status) or not exists (

@@ -23,6 +23,8 @@ interface Case {
   led?: number
   /** Somebody's entry as it changed last. */
   entry?: { status: string; is_own: boolean; changed: number }
+  /** How many play on tomorrow. */
+  left?: number
 }
 
 const CASES: Case[] = [
@@ -39,7 +41,8 @@ const CASES: Case[] = [
   },
   { name: 'опаздывает', isLeftBehind: false, start: 5, status: 'registration' },
   { name: 'третий день', isLeftBehind: false, start: 60, status: 'running', level: 1, led: 8 },
-  { name: 'ночная пауза', isLeftBehind: false, start: 60, status: 'paused', led: 16 },
+  { name: 'ночная пауза', isLeftBehind: false, start: 60, status: 'paused', led: 16, left: 2 },
+  { name: 'доигран, а потом на паузе', isLeftBehind: true, start: 24, status: 'paused', led: 16, left: 1 },
   {
     name: 'играют без часов',
     isLeftBehind: false,
@@ -53,7 +56,7 @@ const CASES: Case[] = [
 it('leaves out what was left behind, and lets nobody enter it until play goes on', async () => {
   const { clients, database, players } = kit
   const ids: Record<string, string> = {}
-  for (const { name, start, status, level, led, entry } of CASES) {
+  for (const { name, start, status, level, led, entry, left = 0 } of CASES) {
     const id = await database.insert(
       `insert into tournaments (name, start_time, status, level_started_at, led_at, registration_open, is_published,
          max_players, created_at)
@@ -61,6 +64,11 @@ it('leaves out what was left behind, and lets nobody enter it until play goes on
       [name, ago(start), status, level === undefined ? null : ago(level), led ? ago(led) : null, ago(168)],
     )
     ids[name] = id
+    await database.run(
+      `insert into tournament_registrations (tournament_id, player_id, status, updated_at)
+       select $1, id, 'playing', $2 from unnest($3::uuid[]) as id`,
+      [id, ago(led ?? start), [players.owner, players.admin].slice(0, left)],
+    )
     if (!entry) continue
     await database.run(
       'insert into tournament_registrations (tournament_id, player_id, status) values ($1, $2, $3)',
