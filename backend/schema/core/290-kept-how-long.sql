@@ -4,6 +4,56 @@
 
 set local check_function_bodies = off;
 
+-- Accounts that anybody makes in a moment, guests and those whose address was never confirmed, go a month after their last visit
+-- if they have done nothing: then no row names them or their player, whichever table it stands in. Each time some are looked at,
+-- from anywhere on, so that those who stay are in nobody's way.
+create or replace function app.forget_idle_accounts() returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  beginning constant uuid := gen_random_uuid();
+  -- Whoever does something at this moment holds one of them.
+  idle uuid[] := array(
+    select id from auth.users where coalesce(email_confirmed_at, phone_confirmed_at) is null
+      and created_at < now() - interval '1 month'
+      and id in (
+        (select id from auth.users where id > beginning order by id limit 50)
+        union all (select id from auth.users where id <= beginning order by id limit 50)
+        limit 50)
+      and not exists (
+        select from auth.sessions join auth.refresh_tokens on session_id = sessions.id
+        where sessions.user_id = users.id and refresh_tokens.created_at > now() - interval '1 month')
+    for update skip locked);
+  own uuid[] := array(
+    select id from public.players where user_id = any (idle) and avatar_url is null and manual_rank is null
+    for update skip locked);
+  place record;
+begin
+  for place in
+    select conrelid::regclass as name, attname as who
+    from pg_constraint join pg_class on pg_class.oid = conrelid join pg_attribute on attrelid = conrelid and attnum = conkey[1]
+    where contype = 'f' and confrelid in ('auth.users'::regclass, 'public.players'::regclass)
+      and relnamespace <> 'auth'::regnamespace and conrelid <> 'public.profiles'::regclass
+    union all
+    values ('public.poker_hand_players'::regclass, 'player_id')
+  loop
+    exit when idle = '{}';
+    execute format('select
+        array(select one from unnest($1) as one where not exists (select from %1$s as found where %2$I = one %3$s)),
+        array(select one from unnest($2) as one where not exists (select from %1$s where %2$I = one))',
+      place.name, place.who, case when place.name = 'public.players'::regclass then 'and found.id <> all ($2)' end)
+      into idle, own using idle, own;
+  end loop;
+  idle := array(
+    select one from unnest(idle) as one
+    where not exists (select from public.players where user_id = one and id <> all (own))
+      and not exists (select from storage.objects where owner_id = one::text));
+  own := array(select id from public.players where user_id = any (idle));
+  delete from public.players where id = any (own);
+  -- Nothing names them, so anybody may have their ids.
+  delete from app.former_ids where id = any (own);
+  delete from auth.users where id = any (idle);
+end $$;
+
 create or replace function public.forget_old() returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -38,6 +88,7 @@ begin
       select ctid from %1$s where %2$I < now() - $1 order by %2$I limit 1000 for update skip locked))',
       old.place, old.since) using old.time;
   end loop;
+  perform app.forget_idle_accounts();
 end $$;
 
 -- Hands stay until their players are deleted, unless the operator sets a time (`HANDS_KEPT_DAYS`). Each has some twenty

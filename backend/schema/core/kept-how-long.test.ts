@@ -72,3 +72,54 @@ it('forgets messages without a sender after a week, and what only machines read 
   // Nobody is told of that, whatever he follows.
   expect(await namesIn('platform.changes', 'kind')).not.toContain('DELETE')
 })
+
+it('forgets guests and unconfirmed accounts that did nothing for a month, and nobody else', async () => {
+  const club = await database.foundClub()
+  const visits = { long: '5 weeks', lately: '3 days' }
+  async function signUp(
+    name: string,
+    email: string | null,
+    visit = visits.long,
+    confirmed: string | null = null,
+  ) {
+    const account = await database.insert(
+      `insert into auth.users (email, email_confirmed_at, created_at) values ($1, $2, now() - interval '2 months')`,
+      [email, confirmed],
+    )
+    const session = await database.insert('insert into auth.sessions (user_id) values ($1)', [account])
+    await database.run(
+      'insert into auth.refresh_tokens (token_hash, session_id, created_at) values ($1, $2, now() - $3::interval)',
+      [name, session, visit],
+    )
+    const player = await database.insert(
+      'insert into players (name, user_id, created_by) values ($1, $2, $2)',
+      [name, account],
+    )
+    return { account, player }
+  }
+  await signUp('Гость', null)
+  await signUp('Без письма', 'nobody@test.local')
+  await database.insert(`insert into auth.users (created_at) values (now() - interval '2 months')`)
+  await signUp('Подтвердил', 'somebody@test.local', visits.long, '2020-01-01')
+  await signUp('Заходит', null, visits.lately)
+  const rich = await signUp('С алмазами', null)
+  const gift = { p_player_id: rich.player, p_amount: 500, p_type: 'bonus' }
+  expect((await clients.admin.rpc('admin_diamond_transaction', gift)).error).toBeNull()
+  const member = await signUp('В клубе', 'member@test.local')
+  await database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, member.player])
+  const sender = await signUp('С фото', null)
+  await database.run(
+    `insert into storage.objects (bucket_id, name, version, owner_id, metadata) values ('gallery', '1', '1', $1, '{}')`,
+    [sender.account],
+  )
+  const stay = ['В клубе', 'Заходит', 'Подтвердил', 'С алмазами', 'С фото']
+  const before = await database.run('select id from app.former_ids')
+
+  await forget()
+  const known = `players where created_at > now() - interval '1 hour' and user_id is not null and created_by is not null`
+  expect(await namesIn(known, 'name')).toEqual(stay)
+  expect(await namesIn(`auth.users where created_at < now() - interval '1 month'`, '1')).toHaveLength(
+    stay.length,
+  )
+  expect((await database.run('select id from app.former_ids')).rows).toEqual(before.rows)
+})

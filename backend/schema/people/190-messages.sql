@@ -54,6 +54,7 @@ create table if not exists notification_log (
 -- What a push service that is disturbed will be offered again.
 alter table notification_log add column if not exists waiting integer not null default 0;
 create index if not exists notification_log_clan_id_idx on notification_log (clan_id, created_at desc);
+create index if not exists notification_log_created_by_idx on notification_log (created_by);
 
 -- Messages that found no configured sender.
 create table if not exists outbox (

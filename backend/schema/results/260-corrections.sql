@@ -251,6 +251,7 @@ create table if not exists app.rating_corrections (
   created_at timestamptz not null default clock_timestamp()
 );
 create index if not exists rating_corrections_player_id_idx on app.rating_corrections (player_id);
+create index if not exists rating_corrections_corrected_by_idx on app.rating_corrections (corrected_by);
 create index if not exists rating_corrections_clan_id_idx on app.rating_corrections (clan_id, created_at desc);
 
 create or replace function app.note_correction(

@@ -17,6 +17,7 @@ create table if not exists app.imported_players (
   unique nulls not distinct (clan_id, player_id)
 );
 create index if not exists imported_players_player_id_idx on app.imported_players (player_id);
+create index if not exists imported_players_imported_by_idx on app.imported_players (imported_by);
 
 -- What a club or, without one, the platform knows of a player before a list changes it.
 create or replace function app.known_before(club uuid, player uuid) returns jsonb

@@ -115,6 +115,19 @@ describe('sign-up and sign-in', () => {
     expect(changes.filter(({ status }) => status === 429)).toHaveLength(3)
   })
 
+  it('keeps no long texts about an account, but those that were there before', async () => {
+    const { auth } = kit.clients.visitor
+    const long = await auth.signInAnonymously({ options: { data: { full_name: 'я'.repeat(1000) } } })
+    expect(long.error?.message).toContain('too long')
+    const { data } = await auth.signInAnonymously({ options: { data: { full_name: 'Анна' } } })
+    const id = String(data.user?.id)
+    await kit.database.script(`alter table auth.users disable trigger refuse_long_details;
+      update auth.users set raw_user_meta_data = jsonb_build_object('note', repeat('я', 2000)) where id = '${id}';
+      alter table auth.users enable trigger refuse_long_details`)
+    expect((await auth.updateUser({ data: { note: 'я'.repeat(1500) } })).error).toBeNull()
+    expect((await auth.updateUser({ data: { more: 'я' } })).error?.message).toContain('too long')
+  })
+
   it('takes as long to refuse an address that nobody has', async () => {
     const time = async (email: string) => {
       const start = performance.now()

@@ -13,11 +13,28 @@ export async function followSessions(database: Database) {
   const known = new Map<unknown, Promise<boolean>>()
   let ended = (_id: string) => {}
 
+  let last: Promise<unknown> = Promise.resolve()
+  let next: { ids: unknown[]; open: Promise<Set<unknown>> } | undefined
+
+  /** Those who come while others are asked about are asked about together. */
+  function findOpen(id: unknown): Promise<Set<unknown>> {
+    if (!next) {
+      const ids: unknown[] = []
+      const open = last.then(async () => {
+        next = undefined
+        const { rows } = await database.run('select id from auth.sessions where id = any ($1::uuid[])', [ids])
+        return new Set(rows.map((row) => row.id))
+      })
+      last = open.catch(() => {})
+      next = { ids, open }
+    }
+    next.ids.push(id)
+    return next.open
+  }
+
   function ask(id: unknown): Promise<boolean> {
     if (known.size >= MOST_KNOWN) known.clear()
-    const answer = database
-      .run('select from auth.sessions where id = $1::uuid', [id])
-      .then(({ rows }) => rows.length > 0)
+    const answer = findOpen(id).then((open) => open.has(id))
     known.set(id, answer)
     answer.catch(() => known.delete(id))
     return answer

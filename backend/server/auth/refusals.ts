@@ -21,6 +21,7 @@ const refusals = {
   refresh_token_not_found: [400, 'Invalid Refresh Token: Refresh Token Not Found'],
   same_password: [422, 'New password should be different from the old password.'],
   session_not_found: [403, 'Session from session_id claim in JWT does not exist'],
+  too_many_sign_ups: [429, 'Too many people are signing up'],
   user_already_exists: [422, 'User already registered'],
   user_not_found: [404, 'User not found'],
   validation_failed: [400, 'The request lacks a required value'],

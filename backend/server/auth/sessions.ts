@@ -30,6 +30,7 @@ export function createSessions({ database, tokens }: Resources, { spend }: Quota
       user_metadata: account.raw_user_meta_data,
       session_id: sessionId,
       is_anonymous: isGuest(account),
+      since: Math.floor(account.created_at.getTime() / 1000),
     }
     return {
       access_token: await tokens.sign(claims, ACCESS_SECONDS),

@@ -27,18 +27,27 @@ export function readOwnEmail(value: unknown): string {
   return email
 }
 
+/** Proxies give up after a minute. */
+const LONGEST_WAIT_MS = 50_000
+const LONGEST_AFTER_GUESS_MS = 5000
+
 export function createSignIn(context: AuthContext): Record<string, Handler> {
   const { database, sessions, quotas, dailyQuotas, browsers, letters, confirmsFirst } = context
 
-  /** Five hundred who come at once notice nothing. */
-  const turnOf = createTurns(0.05)
+  /** Five hundred who come at once hardly notice it, and the last of a thousand waits for half a minute. */
+  const turnOf = createTurns(0.05, LONGEST_WAIT_MS)
   /** Whoever mistypes his password hardly waits; a script has to. */
-  const turnAfterGuess = createTurns(5)
+  const turnAfterGuess = createTurns(5, LONGEST_AFTER_GUESS_MS)
+
+  /** Accounts cost nothing, and each fills some of the disk. */
+  async function waitForTurn(line: string, { isGone }: Incoming) {
+    if (!(await turnOf(line, isGone))) throw refusal('too_many_sign_ups')
+  }
 
   /** Without an address or a number: what he does belongs to him as long as his browser keeps the session. */
   async function letGuestIn(incoming: Incoming, body: Body): Promise<Outgoing> {
     // Guests cost a script less, so whoever gives an address doesn't wait behind them.
-    await setTimeout(turnOf(`guests of ${incoming.peer}`))
+    await waitForTurn(`guests of ${incoming.peer}`, incoming)
     const { id } = await addAccount(database.run, { userMetadata: readObject(body.data) })
     return json(200, await sessions.open(id, hostOf(incoming)))
   }
@@ -48,7 +57,7 @@ export function createSignIn(context: AuthContext): Record<string, Handler> {
     if (!body.email && !body.password) return letGuestIn(incoming, body)
     const email = readOwnEmail(body.email)
     const password = checkStrength(body.password)
-    await setTimeout(turnOf(incoming.peer))
+    await waitForTurn(incoming.peer, incoming)
     const earlier = await findAccount(database.run, 'email', email)
     if (earlier && !confirmsFirst()) throw refusal('user_already_exists')
     // Nothing about the account that has the address; without an identity, this one is none.
@@ -56,7 +65,7 @@ export function createSignIn(context: AuthContext): Record<string, Handler> {
       return json(200, { id: randomUUID(), aud: 'authenticated', email, identities: [] })
     const mayWrite = await letters.count(incoming, email)
     if (!mayWrite && confirmsFirst()) throw refusal('letters_used_up')
-    const asker = { line: incoming.peer, account: email }
+    const asker = { line: incoming.peer, crowd: 'sign-ups', account: email }
     const userMetadata = readObject(body.data)
     const account =
       earlier ??
@@ -82,14 +91,14 @@ export function createSignIn(context: AuthContext): Record<string, Handler> {
     // Whom another service vouches for comes by that one.
     const email = readOwnEmail(body.email)
     const found = await findAccount(database.run, 'email', email)
-    const asker = { line: incoming.peer, account: email }
+    const browser = found && browsers.recognise(incoming, found)
+    const asker = { line: incoming.peer, crowd: browser ? 'known' : 'strangers', account: email }
     const guess = async () => {
       const isRight = await isPassword(String(body.password ?? ''), found?.encrypted_password, asker)
       if (found && isRight) return found
-      await setTimeout(turnAfterGuess(incoming.peer))
+      if (!(await turnAfterGuess(incoming.peer, incoming.isGone))) await setTimeout(LONGEST_AFTER_GUESS_MS)
       throw refusal('invalid_credentials')
     }
-    const browser = found && browsers.recognise(incoming, found)
     const account = await (browser
       ? quotas.guess({ [`guesses by ${browser}`]: 20 }, guess)
       : guessAsStranger(incoming.peer, email, guess))

@@ -32,7 +32,12 @@ it('lets lines take turns, however many accounts call over one of them', async (
   const crowd = ['1', '1', '1', '2', '3', '4', '5', '6'].map((account) => ask('a', account))
   await Promise.all([...crowd, ask('b', '1'), ask('b', '2'), ask('c', '1')])
   expect(log.slice(0, 4)).toEqual(['a1', 'a1', 'a2', 'b1'])
-  expect(log.slice(4, 7).sort()).toEqual(['a1', 'b2', 'c1'])
+  expect(
+    log
+      .slice(4, 7)
+      .map(([line]) => line)
+      .sort(),
+  ).toEqual(['a', 'b', 'c'])
 })
 
 it('lets a press go before what many screens of its line read', async () => {
@@ -48,6 +53,24 @@ it('lets a press go before what many screens of its line read', async () => {
   const screens = ['1', '2', '3', '4', '5'].map((account) => ask(account))
   await Promise.all([...screens, ask('director'), ask('director', true), ask('director', true)])
   expect(log).toEqual(['1', '2', 'director', '3', 'director', '4', '5', 'director'])
+})
+
+it('serves whoever has used little lately before a crowd, and others before those who came with it', async () => {
+  const take = createFairQueue({ each: 2, line: 1, all: 4 })
+  const log: string[] = []
+  const press = (crowd: string, account: string, ms = 1) =>
+    take(
+      { line: 'hall', crowd, account },
+      async () => {
+        log.push(account)
+        await setTimeout(ms)
+      },
+      true,
+    )
+  await press('new', 'greedy', 50)
+  const pressed = ['busy', 'greedy', '1', '2', '3'].map((account) => press('new', account))
+  await Promise.all([...pressed, press('old', 'director'), press('old', 'director')])
+  expect(log).toEqual(['greedy', 'busy', '1', 'director', '2', 'director', '3', 'greedy'])
 })
 
 it('gives up what takes longest once others wait for its place', async () => {

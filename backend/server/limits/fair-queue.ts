@@ -1,23 +1,33 @@
 import type { Stop } from '../database/database.ts'
 import { Refusal } from '../http/exchange.ts'
+import { createUsage } from './usage.ts'
 
 /** For whom something is done: an account (all callers without one count as one) and the line that it calls over. */
 export interface Asker {
   line?: string
+  /** Those of a line who could have come with any number of accounts stand apart from the others. */
+  crowd?: string
   account?: string
 }
 
 interface Group {
+  name: string
   busy: number
+  /** Rises each time that it is served. */
+  turn: number
+}
+
+/** A line, or a crowd there. */
+interface Place extends Group {
+  accounts: number
 }
 
 interface Account extends Group {
+  line: Place
+  crowd: Place
   most: number
-  waiting: { begin(): void; isPress: boolean }[]
-}
-
-interface Line extends Group {
-  accounts: Map<string, Account>
+  presses: (() => void)[]
+  reads: (() => void)[]
 }
 
 interface Options {
@@ -38,43 +48,45 @@ const LONG_MS = 1000
 /** Whoever's work has taken longer than this for each place that he may fill loses the longest of it to those who wait. */
 const GREEDY_MS = 1500
 
-/** Whoever has the least under way comes next, and of several the one who has waited longest since he was last served. */
-function findNext<One extends Group>(
-  groups: Map<string, One>,
-  mayGo: (one: One) => boolean,
-): One | undefined {
-  let next: One | undefined
-  for (const one of groups.values()) if (mayGo(one) && !(next && next.busy <= one.busy)) next = one
-  return next
-}
-
-/** The order of the map is that in which its groups were last served. */
-function putLast<One extends Group>(groups: Map<string, One>, name: string, one: One) {
-  groups.delete(name)
-  groups.set(name, one)
-}
+const isWaiting = ({ presses, reads }: Account) => presses.length + reads.length > 0
+const hasPressed = ({ busy, presses }: Account) => !busy && presses.length > 0
 
 /**
- * Does only so much at a time; the rest waits. Lines are served one after the other, and so are the accounts of a line.
- * However much somebody asks for, with however many accounts, others are not kept waiting by it. On each line a press, one
- * for each account at a time, goes before what hundreds of screens there read by themselves.
+ * Does only so much at a time; the rest waits. Lines are served one after the other, and so are the crowds of a line. In each, a
+ * press, one for each account at a time, goes before what hundreds of screens read by themselves, and whoever has used little
+ * lately before the others. So nobody is kept waiting by what somebody else asks for, with however many accounts.
  */
 export function createFairQueue({ each, visitors = each, all, line: most = all, givesWay = false }: Options) {
-  const lines = new Map<string, Line>()
-  const running = new Set<{ line: Line; account: Account; stop: Stop }>()
+  const places = new Map<string, Place>()
+  const accounts = new Map<string, Account>()
+  const pressing = createUsage()
+  const reading = createUsage()
+  const running = new Set<{ line: Place; account: Account; stop: Stop }>()
+  let turn = 0
   let looking: NodeJS.Timeout | undefined
 
-  const mayGo = ({ busy, most, waiting }: Account) => busy < most && waiting.length > 0
-  const hasPressed = ({ busy, waiting }: Account) => !busy && waiting.some(({ isPress }) => isPress)
-  const isFull = (line: Line) => running.size >= all || line.busy >= most
+  const isFull = (line: Place) => running.size >= all || line.busy >= most
+  const mayGo = ({ busy, most, line }: Account) => busy < most && !isFull(line)
+
+  const comparePlaces = (one: Place, other: Place) => one.busy - other.busy || one.turn - other.turn
+  /** Below zero where the first one is served first. */
+  function compare(one: Account, other: Account): number {
+    if (one.line !== other.line) return comparePlaces(one.line, other.line)
+    if (one.crowd !== other.crowd) return comparePlaces(one.crowd, other.crowd)
+    const isPress = hasPressed(one)
+    if (isPress !== hasPressed(other)) return isPress ? -1 : 1
+    const usedBy = ({ name, most }: Account) => (isPress ? pressing : reading).of(name) / most
+    return one.busy - other.busy || usedBy(one) - usedBy(other) || one.turn - other.turn
+  }
 
   function callWaiting() {
     for (;;) {
-      const line = findNext(lines, (one) => !isFull(one) && [...one.accounts.values()].some(mayGo))
-      const account = line && (findNext(line.accounts, hasPressed) ?? findNext(line.accounts, mayGo))
-      if (!account) return
-      const press = account.waiting.findIndex(({ isPress }) => isPress)
-      account.waiting.splice(Math.max(0, press), 1)[0]?.begin()
+      let next: Account | undefined
+      for (const one of accounts.values())
+        if (isWaiting(one) && mayGo(one) && !(next && compare(next, one) < 0)) next = one
+      const begin = next?.presses.shift() ?? next?.reads.shift()
+      if (!begin) return
+      begin()
     }
   }
 
@@ -99,38 +111,64 @@ export function createFairQueue({ each, visitors = each, all, line: most = all, 
     if (longest) longest.stop.now = undefined
   }
 
+  function findPlace(name: string): Place {
+    const place = places.get(name) ?? { name, busy: 0, turn: ++turn, accounts: 0 }
+    places.set(name, place)
+    return place
+  }
+
+  function findAccount({ line = '', crowd = '', account = '' }: Asker): Account {
+    const name = `${line} ${crowd} ${account}`
+    const known = accounts.get(name)
+    if (known) return known
+    const added = {
+      name,
+      busy: 0,
+      turn: ++turn,
+      line: findPlace(line),
+      crowd: findPlace(`${line} ${crowd}`),
+      most: account ? each : visitors,
+      presses: [],
+      reads: [],
+    }
+    accounts.set(name, added)
+    for (const place of [added.line, added.crowd]) place.accounts++
+    return added
+  }
+
+  function forgetIdle(account: Account) {
+    if (account.busy || isWaiting(account)) return
+    accounts.delete(account.name)
+    for (const place of [account.line, account.crowd]) if (!--place.accounts) places.delete(place.name)
+  }
+
   return async <T>(asker: Asker, work: (stop: Stop) => Promise<T>, isPress = false): Promise<T> => {
-    const { line: lineName = '', account: name = '' } = asker
-    const line = lines.get(lineName) ?? { busy: 0, accounts: new Map<string, Account>() }
-    const account = line.accounts.get(name) ?? { busy: 0, most: name ? each : visitors, waiting: [] }
-    if (name && account.waiting.length >= MOST_WAITING)
+    const account = findAccount(asker)
+    const { line, crowd, presses, reads } = account
+    if (asker.account && presses.length + reads.length >= MOST_WAITING)
       throw new Refusal(429, {
         code: '429',
         message: 'Too many requests at a time',
         details: null,
         hint: null,
       })
-    lines.set(lineName, line)
-    line.accounts.set(name, account)
     const own = { line, account, stop: { since: 0 } }
     const begin = () => {
-      putLast(lines, lineName, line)
-      putLast(line.accounts, name, account)
-      line.busy++
-      account.busy++
+      turn++
+      for (const group of [line, crowd, account]) {
+        group.busy++
+        group.turn = turn
+      }
       own.stop.since = performance.now()
       running.add(own)
     }
-    if (account.busy < account.most && !isFull(line)) begin()
+    if (mayGo(account)) begin()
     else {
       if (givesWay && account.busy < account.most) looking ??= setInterval(stopLongest, LOOK_EVERY_MS)
       await new Promise<void>((called) =>
-        account.waiting.push({
-          isPress,
-          begin() {
-            begin()
-            called()
-          },
+        (isPress ? presses : reads).push(() => {
+          begin()
+          called()
         }),
       )
     }
@@ -138,11 +176,11 @@ export function createFairQueue({ each, visitors = each, all, line: most = all, 
       return await work(own.stop)
     } finally {
       running.delete(own)
-      line.busy--
-      account.busy--
-      if (!account.busy && !account.waiting.length) line.accounts.delete(name)
-      if (!line.accounts.size) lines.delete(lineName)
-      if (lines.size) callWaiting()
+      for (const group of [line, crowd, account]) group.busy--
+      const used = isPress ? pressing : reading
+      used.add(account.name, performance.now() - own.stop.since)
+      forgetIdle(account)
+      callWaiting()
     }
   }
 }

@@ -21,17 +21,26 @@ export function createRoom(size: number) {
   const pieces = new Set<Piece>()
   let free = size
 
-  /** Takes the largest piece from the greediest, unless the asker would then have more than `part` of what that one holds. */
-  function makeRoom(asker: Asker, wanted: number, part: number): boolean {
+  /** Who holds the most: of all lines, and of the accounts of that one. Thousands may wait for it to change. */
+  let ranking: ReturnType<typeof rank> | undefined
+  function rank() {
     let among = [...pieces].sort((a, b) => b.size - a.size)
-    for (const by of ['line', 'account'] as const) {
+    return (['line', 'account'] as const).map((by) => {
       const held = new Map<string | undefined, number>()
       for (const piece of among) held.set(piece.asker[by], (held.get(piece.asker[by]) ?? 0) + piece.size)
       const [greediest, most] = [...held].reduce((one, other) => (other[1] > one[1] ? other : one), ['', 0])
       among = among.filter((piece) => piece.asker[by] === greediest)
+      return { by, held, greediest, most, largest: among[0] }
+    })
+  }
+
+  /** Takes the largest piece from the greediest, unless the asker would then have more than `part` of what that one holds. */
+  function makeRoom(asker: Asker, wanted: number, part: number): boolean {
+    ranking ??= rank()
+    for (const { by, held, greediest, most, largest } of ranking) {
       if (greediest === asker[by]) continue
       if (most * part <= (held.get(asker[by]) ?? 0) + wanted) return false
-      among[0]?.giveUp()
+      largest?.giveUp()
       return true
     }
     return false
@@ -46,7 +55,9 @@ export function createRoom(size: number) {
       await sleep(LOOK_EVERY_MS)
     }
     const release = () => {
-      if (pieces.delete(piece)) free += wanted
+      if (!pieces.delete(piece)) return
+      free += wanted
+      ranking = undefined
     }
     const piece: Piece = {
       asker,
@@ -58,6 +69,7 @@ export function createRoom(size: number) {
     }
     pieces.add(piece)
     free -= wanted
+    ranking = undefined
     return release
   }
 }

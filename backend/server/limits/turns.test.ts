@@ -1,23 +1,58 @@
-import { expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createTurns } from './turns.ts'
 
-it('lets a hall come at once, and a script ever more slowly, but keeps nobody long', () => {
+beforeEach(() => {
   vi.useFakeTimers()
-  const waitOf = createTurns(0.05)
-  const come = (line: string, count: number) => Array.from({ length: count }, () => waitOf(line)).at(-1)
-  expect(come('hall', 400)).toBeLessThan(5000)
-  expect(come('script', 5000)).toBe(5000)
-  vi.advanceTimersByTime(5000)
-  expect(come('script', 2)).toBeGreaterThan(400)
-  expect(come('hall', 1)).toBeLessThan(30)
+})
+afterEach(() => {
   vi.useRealTimers()
 })
 
-it('keeps nobody waiting because the clock of the server was set back', () => {
-  const waitOf = createTurns(0.05)
-  waitOf('hall')
-  const anHourAgo = Date.now() - 3_600_000
-  vi.spyOn(Date, 'now').mockReturnValue(anHourAgo)
-  expect(waitOf('hall')).toBeLessThan(30)
-  vi.restoreAllMocks()
+/** Lets so many come at once, and counts those who were let in and refused. */
+function openLine(isGone?: () => boolean) {
+  const takeTurn = createTurns(0.05, 60_000)
+  const count = { in: 0, refused: 0 }
+  const come = (people: number, line = 'hall') => {
+    for (let nth = 0; nth < people; nth++)
+      takeTurn(line, isGone).then((isIn) => {
+        count[isIn ? 'in' : 'refused']++
+      })
+  }
+  return { come, count }
+}
+
+it('lets a thousand in who come at once, and five thousand within two hours', async () => {
+  const { come, count } = openLine()
+  come(1000)
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(count).toEqual({ in: 1000, refused: 0 })
+  for (let minute = 0; minute < 80; minute++) {
+    come(50)
+    await vi.advanceTimersByTimeAsync(60_000)
+  }
+  expect(count).toEqual({ in: 5000, refused: 0 })
+})
+
+it('refuses only whoever would wait too long, and is slower for a script than for anybody on another line', async () => {
+  const { come, count } = openLine()
+  come(20_000)
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(count.in).toBeLessThan(1200)
+  await vi.advanceTimersByTimeAsync(35_000)
+  expect(count.in + count.refused).toBe(20_000)
+  const before = count.in
+  come(1, 'home')
+  await vi.advanceTimersByTimeAsync(1)
+  expect(count.in).toBe(before + 1)
+})
+
+it('passes over those who have gone', async () => {
+  let hasGone = true
+  const { come, count } = openLine(() => hasGone)
+  come(1000)
+  await vi.advanceTimersByTimeAsync(10)
+  hasGone = false
+  come(1)
+  await vi.advanceTimersByTimeAsync(10)
+  expect(count.in).toBe(1)
 })

@@ -22,12 +22,22 @@ create table if not exists auth.users (
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
--- Its holder writes this himself, and every access token carries it.
 alter table auth.users drop constraint if exists users_details;
-alter table auth.users add constraint users_details
-  check (octet_length(raw_user_meta_data::text) <= 10000) not valid;
 create unique index if not exists users_email_key on auth.users (lower(email));
 create unique index if not exists users_phone_key on auth.users (phone);
+
+-- Its holder writes this himself, and every access token carries it. What Telegram says of somebody is half as long at most.
+-- Longer details from before may stay.
+create or replace function auth.refuse_long_details() returns trigger
+language plpgsql as $$
+begin
+  if tg_op = 'INSERT' or octet_length(new.raw_user_meta_data::text) > octet_length(old.raw_user_meta_data::text) then
+    raise exception 'The details about the account are too long' using errcode = 'check_violation';
+  end if;
+  return new;
+end $$;
+create or replace trigger refuse_long_details before insert or update of raw_user_meta_data on auth.users
+  for each row when (octet_length(new.raw_user_meta_data::text) > 2000) execute function auth.refuse_long_details();
 
 create or replace function auth.jwt() returns jsonb
 language sql stable as $$

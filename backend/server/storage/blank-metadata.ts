@@ -113,8 +113,9 @@ async function* findInWebp(read: Read): AsyncGenerator<Remark> {
   yield { at: end, size: REST }
 }
 
-/** Pictures have some hundred; a file made of nothing else would keep the disk busy. */
+/** A large picture may have thousands, of which a hundred say something; a file made of nothing else would keep the disk busy. */
 const MOST_PARTS = 20_000
+const MOST_REMARKS = 1000
 
 const finders: Record<string, (read: Read) => AsyncGenerator<Remark>> = {
   'image/jpeg': findInJpeg,
@@ -130,15 +131,22 @@ const finders: Record<string, (read: Read) => AsyncGenerator<Remark>> = {
 export async function blankMetadata(file: FileHandle): Promise<void> {
   const { size: length } = await file.stat()
   let parts = 0
+  let piece = { from: 0, content: Buffer.alloc(0) }
   const read: Read = async (at, size) => {
     if (++parts > MOST_PARTS) return Buffer.alloc(0)
-    const buffer = Buffer.alloc(Math.max(0, Math.min(size, length - at)))
-    await file.read(buffer, 0, buffer.length, at)
-    return buffer
+    const end = Math.min(at + size, length)
+    if (at < piece.from || end > piece.from + piece.content.length) {
+      const content = Buffer.alloc(Math.max(0, Math.min(Math.max(size, PIECE), length - at)))
+      await file.read(content, 0, content.length, at)
+      piece = { from: at, content }
+    }
+    return piece.content.subarray(at - piece.from, Math.max(at, end) - piece.from)
   }
   const remarks = finders[findType(await read(0, 16), '')]?.(read) ?? []
+  let count = 0
   for await (const { at, size, kept, isChecked } of remarks) {
-    const end = Math.min(at + size, length)
+    const isTooMuch = ++count > MOST_REMARKS
+    const end = isTooMuch ? length : Math.min(at + size, length)
     let sum = isChecked ? crc32(await read(at - 4, 4)) : 0
     for (let start = at; start < end; start += PIECE) {
       const blank = Buffer.alloc(Math.min(PIECE, end - start))
@@ -146,6 +154,7 @@ export async function blankMetadata(file: FileHandle): Promise<void> {
       await file.write(blank, 0, blank.length, start)
       sum = crc32(blank, sum)
     }
+    if (isTooMuch) return
     if (!isChecked || end + 4 > length) continue
     const written = Buffer.alloc(4)
     written.writeUInt32BE(sum)
