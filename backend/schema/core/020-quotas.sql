@@ -153,8 +153,8 @@ call app.offer_to('service_role', 'public.spend_today(text, integer, uuid, integ
 
 -- What anybody can have sent to an address or number that he types, such as letters and SMS codes, costs the operator money and
 -- his name with others. So a day has a sum for all, which he sets. Nobody can use up what others need: each line's first ones are
--- kept for it, and of the others it gets a fifth, or as many as a large hall needs. What members ask for counts, too, though they
--- get it in any case: otherwise the sum would tell who they are.
+-- kept for it, and of the others it gets a fifth, or as many as a large hall needs. Where nobody may learn who is a member, what
+-- members ask for counts, too, though they get it in any case.
 create or replace function app.spend_sum(what text, line text, most integer, amount integer default 1) returns boolean
 language plpgsql security definer set search_path = '' as $$
 declare

@@ -56,8 +56,9 @@ export function createOwnAccount({
       const isRead = hasOwnAddress(account)
       // A guest's first address counts as one that somebody signs up with.
       const signsUp = newEmail !== null && isGuest(account) && !confirmsFirst()
-      const mayWrite = !newEmail || (await letters.count(incoming, newEmail))
+      const mayWrite = !newEmail || (await letters.mayReachStranger(incoming))
       if (!mayWrite && !signsUp) throw refusal('letters_used_up')
+      if (newEmail) letters.count(incoming, newEmail)
       const changed = await database.transaction(async (run) => {
         // Whoever knew the old password is out, with all that he has set going.
         if (passwordHash) {

@@ -16,11 +16,13 @@ export const WRITING_MS = 250
 const LONGEST_TARGET = 1000
 
 export interface ProofLetters {
+  /** Counts a letter that somebody asks for, whether or not it will be written. */
+  count(incoming: Incoming, email: string): void
   /**
-   * Counts a letter that somebody asks for, whether or not it will be written. False when strangers have had all letters of the
-   * day: then only those get one who have confirmed their address.
+   * Counts a letter to an address that nobody has confirmed. False when there were enough of them today. New passwords for such
+   * addresses have a sum of their own: otherwise what is left for others would tell who has signed up.
    */
-  count(incoming: Incoming, email: string): Promise<boolean>
+  mayReachStranger(incoming: Incoming, what?: 'letters' | 'letters again'): Promise<boolean>
   /**
    * Sends a link that only the holder of an address can bring back: of `email`, or of the present one that it replaces. Unless
    * he can go on without it, he hears whether the letter was sent.
@@ -55,7 +57,7 @@ export function createProofLetters({ database, quotas, dailyQuotas, findAddresse
   }
 
   return {
-    async count(incoming, email) {
+    count(incoming, email) {
       const here = `letters to ${email} from ${incoming.peer}`
       // Whoever has letters sent to somebody all day leaves him room for his own.
       const limits = {
@@ -64,12 +66,15 @@ export function createProofLetters({ database, quotas, dailyQuotas, findAddresse
       }
       quotas.spend(limits, 'over_email_send_rate_limit')
       dailyQuotas.spend(dailyLimits(incoming, email), 'over_email_send_rate_limit')
+    },
+    async mayReachStranger({ peer }, what = 'letters') {
+      const most = sumOfDay('LETTERS_A_DAY')
       const { rows } = await database.run<{ is_left: boolean }>(
-        `select app.spend_sum('letters', $1, $2) as is_left`,
-        [incoming.peer, sumOfDay('LETTERS_A_DAY')],
+        'select app.spend_sum($1, $2, $3) as is_left',
+        [what, peer, what === 'letters' ? most : Math.floor(most / 10)],
       )
       const isLeft = rows[0]?.is_left === true
-      if (!isLeft) warnOfSum('LETTERS_A_DAY', incoming.peer)
+      if (!isLeft) warnOfSum('LETTERS_A_DAY', peer)
       return isLeft
     },
     async prove(incoming, account, occasion, email, goesOn = false) {
@@ -83,7 +88,8 @@ export function createProofLetters({ database, quotas, dailyQuotas, findAddresse
       const sending = sendLetter(database, letter).catch(async (error) => {
         console.error('[Auth] letter not sent:', error)
         dailyQuotas.giveBack(dailyLimits(incoming, email))
-        await database.run(`select app.give_back_sum('letters', $1)`, [incoming.peer])
+        if (occasion === 'signup' || occasion === 'email_change')
+          await database.run(`select app.give_back_sum('letters', $1)`, [incoming.peer])
         if (!goesOn) throw refusal('email_not_sent')
       })
       await (goesOn ? Promise.race([sending, setTimeout(WRITING_MS)]) : sending)

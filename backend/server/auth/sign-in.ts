@@ -63,8 +63,9 @@ export function createSignIn(context: AuthContext): Record<string, Handler> {
     // Nothing about the account that has the address; without an identity, this one is none.
     if (earlier?.email_confirmed_at)
       return json(200, { id: randomUUID(), aud: 'authenticated', email, identities: [] })
-    const mayWrite = await letters.count(incoming, email)
+    const mayWrite = await letters.mayReachStranger(incoming)
     if (!mayWrite && confirmsFirst()) throw refusal('letters_used_up')
+    letters.count(incoming, email)
     const asker = { line: incoming.peer, crowd: 'sign-ups', account: email }
     const userMetadata = readObject(body.data)
     const account =
@@ -128,10 +129,13 @@ export function createSignIn(context: AuthContext): Record<string, Handler> {
   /** Answers the same, and as soon, whether or not there is such an account: who plays here is nobody's business. */
   async function recover(incoming: Incoming, body: Body): Promise<Outgoing> {
     const email = readOwnEmail(body.email)
-    const mayWrite = await letters.count(incoming, email)
+    letters.count(incoming, email)
     findAccount(database.run, 'email', email)
       .then(async (account) => {
-        if (account && (mayWrite || hasOwnAddress(account)))
+        if (
+          account &&
+          (hasOwnAddress(account) || (await letters.mayReachStranger(incoming, 'letters again')))
+        )
           await letters.prove(incoming, account, 'recovery', email, true)
       })
       .catch((error) => console.error('[Auth] password letter not sent:', error))
