@@ -56,6 +56,7 @@ const WORDS: Record<string, string[]> = {
   p_before: ['/hall.jpg'],
   p_kind: ['clan_invitation', 'invitation_accepted', 'online', 'cash'],
   p_operation: ['add', 'remove', 'set'],
+  p_corrected: ['participation_fee', 'starting_chips', 'reentry_fee', 'reentry_chips', 'additional_chips'],
   p_action: ['pause', 'resume', 'end', 'hand_for_hand', 'hands_apart', 'deal'],
 }
 

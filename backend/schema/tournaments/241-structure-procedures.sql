@@ -5,7 +5,7 @@
 -- a slip: what was sold by them costs and brings what they say now. A copy gets the prize table of its original, too.
 create or replace function public.save_tournament(
   p_settings jsonb, p_levels jsonb default null, p_tournament_id uuid default null, p_corrected text[] default '{}',
-  p_copied_from uuid default null
+  p_copied_tournament_id uuid default null
 ) returns uuid
 language plpgsql set search_path = '' as $$
 declare
@@ -21,7 +21,7 @@ begin
        on conflict (id) do nothing returning id', columns)
       into saved using p_settings;
     insert into public.tournament_payouts (tournament_id, place, percentage)
-      select saved, place, percentage from public.tournament_payouts where tournament_id = p_copied_from and saved is not null;
+      select saved, place, percentage from public.tournament_payouts where tournament_id = p_copied_tournament_id and saved is not null;
   end if;
   -- Also a new one that is sent once more, as its answer was lost: by now it may have begun.
   if saved is null then

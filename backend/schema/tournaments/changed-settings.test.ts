@@ -203,7 +203,7 @@ it('copies how the pool is shared, and leaves past evenings the rate that they w
   const share = (tournament: string, places: object[]) =>
     database.as(owner, 'select replace_tournament_payouts($1, $2)', [tournament, places])
   await share(id, table)
-  const copy = 'select save_tournament($1, p_copied_from => $2) as id'
+  const copy = 'select save_tournament($1, p_copied_tournament_id => $2) as id'
   const settings = { ...SETTINGS, name: 'Копия', start_time: '2026-05-08', clan_id: club }
   const [copied] = await database.as<{ id: string }>(owner, copy, [settings, id])
   const shares =

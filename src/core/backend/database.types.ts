@@ -4908,7 +4908,7 @@ export type Database = {
           p_levels?: Json | null
           p_tournament_id?: string | null
           p_corrected?: string[]
-          p_copied_from?: string | null
+          p_copied_tournament_id?: string | null
         }
         Returns: string | null
       }

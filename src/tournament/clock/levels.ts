@@ -19,6 +19,18 @@ export const levelsAround = (levels: Levels, current: number | null) => ({
   next: findLevel(levels, (current ?? 1) + 1),
 })
 
+/**
+ * The number of the row that is played. While a structure is edited, its levels and the number of the current one arrive one
+ * after the other: until both are there, the blinds of the record tell which row is meant.
+ */
+export function findPlayedNumber(levels: Levels, number: number, { small_blind, big_blind }: Blinds): number {
+  const alike = levels.filter(
+    (row) => big_blind && row.big_blind === big_blind && row.small_blind === small_blind,
+  )
+  const distance = (row: ClockLevel) => Math.abs(row.level - number)
+  return alike.sort((a, b) => distance(a) - distance(b))[0]?.level ?? number
+}
+
 interface ComingBreak {
   level: ClockLevel
   /** 1 when it comes right after the current level. */

@@ -1,5 +1,5 @@
 import { type ClockColumns, type ClockLevel, fullLength } from './clock.ts'
-import { isInBreak, levelsAround, UNREAD_LEVELS } from './levels.ts'
+import { findPlayedNumber, isInBreak, levelsAround, UNREAD_LEVELS } from './levels.ts'
 import { useClock, type Watched } from './use-clock.ts'
 
 type LevelClock = Watched<{ levels: readonly ClockLevel[]; shown: ClockColumns }>
@@ -13,7 +13,7 @@ export function useLevel(clock: LevelClock) {
   const storedLength = useClock(clock, ({ shown }) => fullLength(shown))
   const isBreak = useClock(clock, ({ levels, shown }) => isInBreak(levels, shown))
   const isCalledBreak = useClock(clock, ({ shown }) => shown.level_left !== null)
-  const { current, next } = levelsAround(levels, number)
+  const { current, next } = levelsAround(levels, findPlayedNumber(levels, number, { small_blind, big_blind }))
   return {
     levels,
     /** Until then the levels to come are unknown. */

@@ -21,7 +21,7 @@ export const createTournament = (settings: Json, levels: StructureLevel[], copie
     backendClient.rpc('save_tournament', {
       p_settings: settings,
       p_levels: levels,
-      p_copied_from: copiedFrom,
+      p_copied_tournament_id: copiedFrom,
     }),
   )
 
