@@ -105,4 +105,26 @@ begin
       jsonb_populate_record(null::public.tournament_registrations, before), terms, corrected))
     where note.tournament_id = tournament.id and before -> 'earlier_terms' ?| corrected;
   perform app.settle(tournament.id, surplus);
+  update public.knockouts set bounty_rps = tournament.knockout_bounty
+    where knockouts.tournament_id = tournament.id and tournament.tournament_format = 'knockout'
+      and 'knockout_bounty' = any (corrected);
 end $$;
+
+-- What isn't sold any more nobody can be given: whoever has asked for it hears that.
+create or replace function app.refuse_unsold() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  sells_entries constant boolean := coalesce(new.tournament_format, 'freezeout') <> 'freezeout';
+begin
+  update public.tournament_registrations set
+    pending_reentry = pending_reentry and sells_entries,
+    pending_reentry_at = case when pending_reentry and sells_entries then pending_reentry_at end,
+    pending_addon = false,
+    pending_addon_at = null
+    where tournament_id = new.id and (pending_addon or pending_reentry and not sells_entries);
+  return null;
+end $$;
+create or replace trigger refuse_unsold after update of tournament_format, additional_level on public.tournaments
+  for each row when (new.tournament_format = 'freezeout' and old.tournament_format <> 'freezeout'
+    or old.additional_level > 0 and coalesce(new.additional_level, 0) = 0)
+  execute function app.refuse_unsold();

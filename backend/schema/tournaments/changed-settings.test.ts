@@ -124,6 +124,31 @@ it('corrects what was sold by a slip, chips in play with it', async () => {
   expect(rows).toEqual([{ chips: 35_000, sold: 35_000, listed: 0 }])
 })
 
+it('tells whoever has asked for an add-on that there is none any more', async () => {
+  const id = await save({ status: 'registration' })
+  await database.as(owner, 'select start_tournament($1)', [id])
+  const [anna] = await enter(id, ['Анна'])
+  await database.run(
+    `update tournament_registrations set pending_reentry = true, pending_reentry_at = now(), pending_addon = true where id = $1`,
+    [anna?.id],
+  )
+  const asked = `select pending_reentry, pending_addon, reentry_granted, addon_granted from tournament_registrations where id = $1`
+  await save(NO_ADDON, id)
+  expect(Object.values((await database.as(owner, asked, [anna?.id]))[0] ?? {})).toEqual([
+    true,
+    false,
+    null,
+    false,
+  ])
+  await save({ tournament_format: 'freezeout', ...NO_REENTRY }, id)
+  expect(Object.values((await database.as(owner, asked, [anna?.id]))[0] ?? {})).toEqual([
+    false,
+    false,
+    false,
+    false,
+  ])
+})
+
 it('gives a new starting stack to whoever is still expected', async () => {
   const id = await save({ status: 'registration' })
   await enter(id, ['Анна', 'Борис'], false)

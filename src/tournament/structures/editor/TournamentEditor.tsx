@@ -27,7 +27,7 @@ import { StructureField } from '../StructureField.tsx'
 import { QuickTemplateLoader } from '../templates/QuickTemplateLoader.tsx'
 import { AdvancedTab } from './AdvancedTab.tsx'
 import { AnalysisTab } from './AnalysisTab.tsx'
-import { askAboutSold } from './ask-about-sold.ts'
+import { askAboutSold, countSold } from './ask-about-sold.ts'
 import { BasicTab } from './BasicTab.tsx'
 import { StructureTab } from './StructureTab.tsx'
 import { ownStructure, type StructureChoice } from './structure-choice.ts'
@@ -69,7 +69,7 @@ function useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid }
   // What somebody else saves meanwhile arrives in the form.
   const { data: record } = useTournament(id)
   const stored = record ? tournamentToForm(record) : initial
-  const corrected = useRef<string[]>([])
+  const asked = useRef<{ corrected: string[]; isMoved: boolean }>({ corrected: [], isMoved: false })
   return useSubmitForm({
     stored: { ...stored },
     validate: (typed) => ({
@@ -80,9 +80,10 @@ function useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid }
       const isDated = 'start_time' in changes || 'time_zone' in changes
       if (isDated && !(await confirmDate(formToTournament(values), 'Сохранить'))) return false
       if (!id) return true
-      const alsoSold = await askAboutSold(id, formToTournament(stored), changedColumns(stored, values))
-      corrected.current = alsoSold ?? []
-      return Boolean(alsoSold)
+      const counts = await countSold(id)
+      const corrected = await askAboutSold(counts, formToTournament(stored), changedColumns(stored, values))
+      if (corrected) asked.current = { corrected, isMoved: isDated && Boolean(counts.entries) }
+      return Boolean(corrected)
     },
     async submit(_, values, newId) {
       if (!id)
@@ -92,9 +93,14 @@ function useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid }
           tournament?.copied_from,
         )
       const changes = changedColumns(stored, values)
-      return Object.keys(changes).length ? changeTournament(id, changes, corrected.current) : id
+      return Object.keys(changes).length ? changeTournament(id, changes, asked.current.corrected) : id
     },
-    done: [id ? 'Мероприятие обновлено' : 'Мероприятие создано', 'Данные успешно сохранены'],
+    done: () => [
+      id ? 'Мероприятие обновлено' : 'Мероприятие создано',
+      asked.current.isMoved
+        ? 'Записавшимся о новом времени никто не сообщит: предупредите их'
+        : 'Данные успешно сохранены',
+    ],
     failed: 'Не удалось сохранить мероприятие',
     onInvalid,
     onDone: onSaved,
