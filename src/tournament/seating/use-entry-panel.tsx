@@ -1,11 +1,12 @@
 import { useCallback, useMemo, useRef, useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
+import { sum } from '@/core/sum.ts'
 import { useSame } from '@/core/use-same.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { counted, formatNumber } from '@/ui/text/format.ts'
 import { findField } from '../record/attendance.ts'
 import type { EntryViewer } from '../record/entry-windows.ts'
-import { addonChips, addonCount, freePlaces } from '../record/fields.ts'
+import { addonChips, addonCount, freePlaces, reentryCount, termsOf } from '../record/fields.ts'
 import { allowsReentry } from '../record/formats.ts'
 import { isFinished, isLive } from '../record/statuses.ts'
 import { usePaidPlaces } from '../structures/queries.ts'
@@ -79,7 +80,7 @@ export function useEntryPanel(
   /** Whoever is entered while the others play can sit down at once. */
   const takesLatecomers = isLive(tournament.status) && isDrawn(entries, tournament.players_per_table)
 
-  const sales = useSame(salesOf(tournament, settings.viewer))
+  const sales = useSame(salesOf(tournament, settings.viewer, entries))
   /** Places stand: nobody enters a tournament that is over, or comes back into it. */
   const isOver = isFinished(tournament.status)
   const rowActions = useMemo(() => {
@@ -127,7 +128,7 @@ export function useEntryPanel(
         }
         case 'cancelAddons': {
           const sets = addonCount(entry)
-          const chips = formatNumber(sets * addonChips(tournament))
+          const chips = formatNumber(sum(termsOf(entry, 'additional_chips', sets, addonChips(tournament))))
           const question = {
             title: `Отменить аддон для ${nameOf(entry)}?`,
             text: `${sets === 1 ? 'Будет снят' : 'Будет снято'} ${counted(sets, ['доп. набор', 'доп. набора', 'доп. наборов'])} и списано ${chips} фишек. После этого можно будет выбрать другое действие.`,
@@ -174,7 +175,11 @@ export function useEntryPanel(
         ? undefined
         : `Мероприятие заполнено. Максимальное количество участников: ${tournament.max_players}`,
     rowActions,
-    boughtLabel: allowsReentry(tournament.tournament_format) ? settings.boughtLabel : undefined,
+    boughtLabel:
+      allowsReentry(tournament.tournament_format) ||
+      entries.some((entry) => reentryCount(entry) + addonCount(entry))
+        ? settings.boughtLabel
+        : undefined,
     /** What was typed into dialogs that are closed, by field. */
     drafts,
     actions,

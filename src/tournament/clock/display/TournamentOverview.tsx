@@ -97,7 +97,7 @@ export function TournamentOverview(props: TournamentOverviewProps) {
               items={[
                 ['Ср. стек', formatKnown(field?.averageStack)],
                 ['В фишках', formatKnown(field?.totalChips)],
-                showsFreezeout && !allowsReentry(tournament.tournament_format)
+                showsFreezeout && !allowsReentry(tournament.tournament_format) && !field?.totalReentries
                   ? ['Формат', 'Freezeout']
                   : ['Re-entry', formatKnown(field?.totalReentries)],
                 ['Выбыло', formatKnown(field?.eliminated)],

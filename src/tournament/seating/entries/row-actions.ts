@@ -53,14 +53,19 @@ export interface Sales extends OpenEntries {
 
 type Tournament = Parameters<typeof openEntries>[0]
 
-export const salesOf = (tournament: Tournament, viewer: EntryViewer): Sales => {
+/** What was sold before the club changed its mind can still be taken back. */
+export const salesOf = (
+  tournament: Tournament,
+  viewer: EntryViewer,
+  entries: readonly EntryCounters[] = [],
+): Sales => {
   const sellsEntries = viewer === 'platform' || allowsReentry(tournament.tournament_format)
-  const hasAddons = sellsEntries && lastAddonLevel(tournament) > 0
+  const sellsAddons = sellsEntries && lastAddonLevel(tournament) > 0
   return {
     ...openEntries(tournament, viewer),
-    hasReentries: sellsEntries,
-    hasAddons,
-    hasDoubleAddons: hasAddons && Boolean(tournament.additional_x2_enabled),
+    hasReentries: sellsEntries || entries.some(hasReentry),
+    hasAddons: sellsAddons || entries.some(hasAddon),
+    hasDoubleAddons: sellsAddons && Boolean(tournament.additional_x2_enabled),
   }
 }
 

@@ -34,7 +34,7 @@ export function EntryFigures({ panel: { tournament, entries, lists, settings } }
           items={[
             ['Орг взносы', formatRubles(fees.entries)],
             ...(tickets ? [['Вошли по билету', tickets] as const] : []),
-            ...(isClub && !allowsReentry(tournament.tournament_format) ? [] : sold),
+            ...(isClub && !allowsReentry(tournament.tournament_format) && !(reentries + addons) ? [] : sold),
             isClub ? ['Общий призовой', formatRubles(fees.total)] : ['Общий в RPS', formatRps(pool)],
           ]}
         />
