@@ -170,25 +170,29 @@ language sql immutable as $$
   select coalesce(nullif(tournament.additional_fee, 0), tournament.addon_cost, 0)::bigint
 $$;
 
--- What so many sold things cost, or brought, together.
+-- What so many sold things cost, by the list of an entry.
 create or replace function app.sum_of_terms(listed jsonb, sold integer, present bigint) returns bigint
 language sql immutable as $$
-  select case when listed is null then sold * present else greatest(0, sold - jsonb_array_length(listed)) * present + (
-    select coalesce(sum(term::bigint), 0)::bigint from jsonb_array_elements_text(listed) as term) end
+  select (sold - coalesce(jsonb_array_length(listed), 0)) * present
+    + coalesce((select sum(term::bigint) from jsonb_array_elements_text(listed) as term), 0)::bigint
 $$;
 
--- What an entry was worth, and its re-entries and add-ons.
+-- What an entry was worth, and its re-entries and add-ons. Mostly there is no list: then these are plain sums, since all entries
+-- of a club are added up at once.
 create or replace function app.entry_part(tournament tournaments, entry tournament_registrations) returns bigint
 language sql immutable as $$
-  select app.sum_of_terms(entry.earlier_terms -> 'participation_fee', 1, app.entry_fee(tournament))
+  select case when entry.earlier_terms is null then app.entry_fee(tournament)
+    else app.sum_of_terms(entry.earlier_terms -> 'participation_fee', 1, app.entry_fee(tournament)) end
 $$;
 create or replace function app.reentry_part(tournament tournaments, entry tournament_registrations) returns bigint
 language sql immutable as $$
-  select app.sum_of_terms(entry.earlier_terms -> 'reentry_fee', entry.reentries, app.reentry_fee(tournament))
+  select case when entry.earlier_terms is null then entry.reentries * app.reentry_fee(tournament)
+    else app.sum_of_terms(entry.earlier_terms -> 'reentry_fee', entry.reentries, app.reentry_fee(tournament)) end
 $$;
 create or replace function app.addon_part(tournament tournaments, entry tournament_registrations) returns bigint
 language sql immutable as $$
-  select app.sum_of_terms(entry.earlier_terms -> 'additional_fee', entry.additional_sets, app.addon_fee(tournament))
+  select case when entry.earlier_terms is null then entry.additional_sets * app.addon_fee(tournament)
+    else app.sum_of_terms(entry.earlier_terms -> 'additional_fee', entry.additional_sets, app.addon_fee(tournament)) end
 $$;
 create or replace function app.entry_worth(tournament tournaments, entry tournament_registrations) returns bigint
 language sql immutable as $$
