@@ -34,6 +34,12 @@ test('a club copies a tournament, takes it through its evening and finds it in i
   await card.getByRole('button', { name: 'Пауза' }).click()
   await expect(card.getByText('ПАУЗА')).toBeVisible()
   expect(announced.sort()).toEqual(['tournament_new', 'tournament_published'])
+  // A fee that was mistyped is put right while it is played.
+  await card.getByRole('button', { name: /^Действия/ }).click()
+  await page.getByRole('menuitem', { name: 'Редактировать' }).click()
+  await page.getByLabel('Организационный взнос').fill('1900')
+  await page.getByRole('dialog').getByRole('button', { name: 'Сохранить' }).click()
+  await expect(card.getByText('1 900 ₽')).toBeVisible()
   await card.getByRole('button', { name: 'Управление' }).click()
   await expect(page.getByRole('heading', { level: 1, name: 'Кубок основателей (копия)' })).toBeVisible()
   await page.getByRole('button', { name: 'К турнирам клуба' }).click()

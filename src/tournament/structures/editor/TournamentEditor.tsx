@@ -16,8 +16,8 @@ import { BlindStructureEditor } from '../levels/BlindStructureEditor.tsx'
 import { countedLevels } from '../levels/level-texts.ts'
 import {
   type ChangeLevels,
+  changeWithSales,
   describeFault,
-  moveSales,
   readLevels,
   type StructureLevel,
 } from '../levels/levels.ts'
@@ -39,6 +39,7 @@ import {
   formToNewTournament,
   formToTournament,
   NEW_TOURNAMENT,
+  type TournamentForm,
   tournamentToForm,
   validateTournament,
 } from './tournament-form.ts'
@@ -139,12 +140,10 @@ export function TournamentEditor({
   })
   const changeLevels = useCallback<ChangeLevels>(
     (apply) => {
-      const before = latest.current.map((row) => (row.was === row.level ? row : { ...row, was: row.level }))
-      const after = apply(before)
-      latest.current = after
-      onStructureChange(ownStructure(after))
-      // Another structure leaves what was typed.
-      if (after.some(({ was }) => was)) change((form) => moveSales(form, before, after))
+      const { levels, moveSales } = changeWithSales<TournamentForm>(latest.current, apply)
+      latest.current = levels
+      onStructureChange(ownStructure(levels))
+      change(moveSales)
     },
     [onStructureChange, change],
   )

@@ -61,9 +61,12 @@ export function readLevels(stored: unknown, missingDuration = LEVEL_SECONDS): St
   }))
 }
 
+/** Rows that know their number already stay the same, so that they needn't be drawn anew. */
+const numberAnew = (levels: Levels): StructureLevel[] =>
+  levels.map((row) => (row.was === row.level ? row : { ...row, was: row.level }))
+
 /** To be edited: what begins or ends with a row goes along with it. */
-export const editedLevels = (stored: unknown): StructureLevel[] =>
-  readLevels(stored).map((row) => ({ ...row, was: row.level }))
+export const editedLevels = (stored: unknown) => numberAnew(readLevels(stored))
 
 export const sameLevels = (a: unknown, b: unknown) =>
   JSON.stringify(readLevels(a)) === JSON.stringify(readLevels(b))
@@ -110,19 +113,15 @@ export function findLevelAgain(
   )
 }
 
-interface SaleLevels<Level> {
-  reentry_end_level: Level
-  additional_start_level: Level
-  additional_level: Level
+interface SaleLevels {
+  reentry_end_level: number | null
+  additional_start_level: number | null
+  additional_level: number | null
 }
 
 /** Until which level re-entries and add-ons are sold, once the structure has changed. */
-export function moveSales<Level extends number | null>(
-  sales: SaleLevels<Level>,
-  before: Levels,
-  after: Levels,
-): SaleLevels<Level | number> {
-  const move = (level: Level, isLast: boolean) =>
+export function moveSales<Sales extends SaleLevels>(sales: Sales, before: Levels, after: Levels) {
+  const move = (level: number | null, isLast: boolean) =>
     level && before.some((row) => row.level === level)
       ? (findLevelAgain(level, before, after, isLast) ?? level)
       : level
@@ -134,6 +133,23 @@ export function moveSales<Level extends number | null>(
     additional_start_level: first,
     // What was sold in a break that is gone is sold in the level after it.
     additional_level: isSold ? Math.max(first ?? 0, last ?? 0) : last,
+    // There is a level where there was one.
+  } as Pick<Sales, keyof SaleLevels>
+}
+
+/**
+ * The same for a structure that isn't stored yet, with each change of it: gives its next state, too. Another structure leaves the
+ * levels that were typed.
+ */
+export function changeWithSales<Sales extends SaleLevels>(
+  levels: StructureLevel[],
+  apply: Parameters<ChangeLevels>[0],
+) {
+  const before = numberAnew(levels)
+  const after = apply(before)
+  return {
+    levels: after,
+    moveSales: (sales: Sales) => (after.some(({ was }) => was) ? moveSales(sales, before, after) : {}),
   }
 }
 

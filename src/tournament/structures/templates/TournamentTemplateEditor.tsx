@@ -7,7 +7,13 @@ import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { allowsReentry, isKnockout, TOURNAMENT_FORMATS } from '../../record/formats.ts'
 import { storeTournamentTemplate } from '../actions.ts'
-import { type ChangeLevels, describeFault } from '../levels/levels.ts'
+import {
+  type ChangeLevels,
+  changeWithSales,
+  describeFault,
+  editedLevels,
+  readLevels,
+} from '../levels/levels.ts'
 import { type StructureTemplate, type TournamentTemplate, tournamentTemplatesKey } from '../queries.ts'
 import { StructureField } from '../StructureField.tsx'
 import {
@@ -54,11 +60,11 @@ export function TournamentTemplateEditor({
 }: TournamentTemplateEditorProps) {
   const stored = template ? templateSettings(template) : NEW_TEMPLATE
   const form = useSubmitForm({
-    stored: { ...stored, levels: templateLevels(stored, blindStructures) },
+    stored: { ...stored, levels: editedLevels(templateLevels(stored, blindStructures)) },
     validate: { name: (name) => (name.trim() ? null : 'Введите название'), levels: describeFault },
     submit: (_, { levels, ...settings }, id) =>
       storeTournamentTemplate(
-        { ...withTemplateLevels(settings, levels), clan_id: clubId, id: template?.id ?? id },
+        { ...withTemplateLevels(settings, readLevels(levels)), clan_id: clubId, id: template?.id ?? id },
         template,
       ),
     reloads: [tournamentTemplatesKey],
@@ -67,7 +73,11 @@ export function TournamentTemplateEditor({
   })
   const { values: settings, set } = form
   const changeLevels = useCallback<ChangeLevels>(
-    (apply) => set(({ levels }) => ({ levels: apply(levels) })),
+    (apply) =>
+      set((before) => {
+        const { levels, moveSales } = changeWithSales<TemplateSettings>(before.levels, apply)
+        return { levels, ...moveSales(before) }
+      }),
     [set],
   )
   const number = (field: NumberSetting, label: string) => (
