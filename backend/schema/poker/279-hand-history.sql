@@ -28,7 +28,7 @@ language sql stable set search_path = '' as $$
     'startedAt', hand.started_at, 'completedAt', hand.completed_at, 'isVoid', hand.is_void,
     'pot', hand.pot, 'communityCards', coalesce(hand.community_cards, '{}'), 'secondBoard', hand.second_board,
     'dealerSeat', hand.dealer_seat, 'smallBlindSeat', hand.small_blind_seat, 'bigBlindSeat', hand.big_blind_seat,
-    'smallBlind', hand.small_blind, 'bigBlind', hand.big_blind, 'ante', hand.ante, 'setup', hand.setup,
+    'isTournament', hand.tournament_level is not null, 'smallBlind', hand.small_blind, 'bigBlind', hand.big_blind, 'ante', hand.ante, 'setup', hand.setup,
     'maxSeats', (select max_players from public.poker_tables where id = hand.table_id),
     'tableName', (
       select concat_ws(' • ', held.name, tournament.name) from public.poker_tables as held

@@ -4,13 +4,19 @@ import { WaitingRows } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/text/format.ts'
+import { counted, formatNumber, VICTORIES } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import type { RankedPlayer } from '../ranked-player.ts'
 import { RATINGS, type Rating } from '../ratings.ts'
 import { PlayerPortrait } from './PlayerPortrait.tsx'
 import classes from './PlayerStatsCard.module.css'
-import { getRatingBand, getStatusProgress, resolvePlayerStatus, statusStatsOf } from './player-statuses.ts'
+import {
+  countGames,
+  getRatingBand,
+  getStatusProgress,
+  resolvePlayerStatus,
+  statusStatsOf,
+} from './player-statuses.ts'
 import { RankBadge } from './RankBadge.tsx'
 import { WayToNextRank } from './WayToNextRank.tsx'
 
@@ -38,11 +44,7 @@ export function PlayerStatsCard(props: PlayerStatsCardProps) {
   const { next } = getStatusProgress(stats)
   const band = getRatingBand(stats.rating)
   const ratingName = RATINGS[playerStats.rating ?? 'earned'].name
-  const facts = [
-    counted(stats.gamesPlayed, GAMES),
-    counted(stats.wins, VICTORIES),
-    position > 0 && `#${position}`,
-  ]
+  const facts = [countGames(stats), counted(stats.wins, VICTORIES), position > 0 && `#${position}`]
     .filter(Boolean)
     .join(' · ')
   const press = onClick ? { onClick } : { to: '/profile' }

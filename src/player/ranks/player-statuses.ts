@@ -1,4 +1,5 @@
 import { POKER_AVATAR_IMAGES } from '@/core/files/images.ts'
+import { counted, GAMES } from '@/ui/text/format.ts'
 import { STARTING_RATING } from '../ratings.ts'
 
 /** The figures that a status is earned by. */
@@ -7,6 +8,13 @@ export interface StatusStats {
   wins: number
   rating: number
 }
+
+/** Only live tournaments count as games: beside points that were won online, that is said. */
+export const hasWonOnlyOnline = ({ gamesPlayed, rating }: StatusStats) =>
+  !gamesPlayed && rating > STARTING_RATING
+
+export const countGames = (stats: StatusStats) =>
+  hasWonOnlyOnline(stats) ? '0 живых игр' : counted(stats.gamesPlayed, GAMES)
 
 interface Thresholds {
   games?: number

@@ -7,7 +7,7 @@ import { counted, isNear } from '@/ui/text/format.ts'
 import { Gain } from './Gain.tsx'
 import classes from './HandHistoryPanel.module.css'
 import { HandHistoryRow } from './HandHistoryRow.tsx'
-import { findSpan, type HandDay, sumGains } from './hand-results.ts'
+import { findSpan, type HandDay, partByMoney, sumGains } from './hand-results.ts'
 import { HANDS } from './words.ts'
 
 interface HandHistoryDayGroupProps extends HandDay {
@@ -41,7 +41,11 @@ export function HandHistoryDayGroup({ day, rows, isNewest, ...row }: HandHistory
           {counted(rows.length, HANDS)}
           {rows.length > 1 && ` · ${formatSpan(findSpan(rows))}`}
         </span>
-        <Gain amount={sumGains(rows)} />
+        <span className={classes.gains}>
+          {partByMoney(rows).map(({ isTournament, rows }) => (
+            <Gain key={`${isTournament}`} isTournament={isTournament} amount={sumGains(rows)} />
+          ))}
+        </span>
         <ChevronDown size={18} aria-hidden />
       </UnstyledButton>
       {isExpanded && (

@@ -15,6 +15,7 @@ interface HandHistoryRowProps {
 
 export function HandHistoryRow({ hand, onSelect, onReplay }: HandHistoryRowProps) {
   const { id, handNumber, timestamp, communityCards, myCards, result, gain, pot, playerCount } = hand
+  const { tableName, isTournament } = hand
   return (
     <Row
       leading={
@@ -29,6 +30,7 @@ export function HandHistoryRow({ hand, onSelect, onReplay }: HandHistoryRowProps
           <span>{formatTime(timestamp)}</span>
           {result !== 'void' && <span>банк {formatNumber(pot)}</span>}
           <span className={classes.wide}>игроков: {playerCount}</span>
+          {tableName && <span>{tableName}</span>}
         </>
       }
       figure={
@@ -38,7 +40,9 @@ export function HandHistoryRow({ hand, onSelect, onReplay }: HandHistoryRowProps
           </span>
           {result === 'void' && <small>Отменена</small>}
           {result === 'folded' && <small>Фолд</small>}
-          {(result === 'won' || result === 'lost' || gain !== 0) && <Gain amount={gain} />}
+          {(result === 'won' || result === 'lost' || gain !== 0) && (
+            <Gain amount={gain} isTournament={isTournament} />
+          )}
         </span>
       }
       actions={

@@ -59,6 +59,8 @@ export interface HandHistoryItem {
     straddles?: number[]
     bombPot?: { isDoubleBoard: boolean }
   }
+  /** It was played for chips that are worth nothing outside of their tournament. */
+  isTournament: boolean
   /** With its tournament. Both are unknown where the table was deleted before its hands kept it. */
   tableName?: string
   maxSeats?: number

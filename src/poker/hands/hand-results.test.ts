@@ -5,8 +5,10 @@ import {
   exportHands,
   filterRows,
   groupByDay,
+  partByMoney,
   sumGains,
   summarise,
+  withWinner,
 } from './hand-results.ts'
 
 /** One's own part in a hand. */
@@ -14,6 +16,7 @@ function play(handNumber: number, at: Date, stackEnd: number, own: { won?: numbe
   const { won, isFolded = false } = own
   return {
     handNumber,
+    isTournament: handNumber > 100,
     completedAt: at.toISOString(),
     pot: 300,
     winners: [{ playerId: won ? 'me' : 'other', playerName: won ? 'Я' : 'Игрок', amount: won ?? 300 }],
@@ -31,6 +34,23 @@ const rows = HANDS.map((hand) => buildHandHistoryRow(hand, 'me'))
 it('counts what each hand has brought or cost, also one that was given up', () => {
   expect(summarise(rows)).toMatchObject({ hands: 3, gain: -950, biggestWin: 150, biggestPot: 300 })
   expect(rows.map(({ result }) => result)).toEqual(['won', 'folded', 'lost'])
+})
+
+it('keeps the chips of tournaments apart from diamonds', () => {
+  expect(partByMoney(rows).map((part) => [part.isTournament, sumGains(part.rows)])).toEqual([
+    [false, -1100],
+    [true, 150],
+  ])
+  expect(partByMoney(rows.slice(1))).toHaveLength(1)
+})
+
+it('knows who has won though nothing was paid: all others folded to the only blind', () => {
+  const hand = (fates: boolean[]) => {
+    const players = fates.map((isFolded, seat) => ({ playerId: seat ? 'other' : 'me', isFolded }))
+    return { ...play(1, new Date(), 1000, {}), winners: [], players } as unknown as HandHistoryItem
+  }
+  expect(buildHandHistoryRow(withWinner(hand([false, true])), 'me').result).toBe('won')
+  expect(withWinner(hand([false, false])).winners).toEqual([])
 })
 
 it('parts the days at midnight, the newest first whatever the order', () => {

@@ -9,6 +9,8 @@ export type HandResult = 'won' | 'lost' | 'folded' | 'void'
 /** One hand, as whoever looks played it. */
 export interface HandResultRow {
   id: string
+  isTournament: boolean
+  tableName: string | undefined
   handNumber: number
   timestamp: string
   communityCards: readonly string[]
@@ -20,12 +22,23 @@ export interface HandResultRow {
   playerCount: number
 }
 
+/** Where everybody folds to the only blind nothing is paid out, but he has won. */
+export function withWinner(hand: HandHistoryItem): HandHistoryItem {
+  const left = hand.players.filter(({ isFolded }) => !isFolded)
+  const [last] = left
+  if (hand.winners.length || hand.isVoid || !last || left.length > 1) return hand
+  return { ...hand, winners: [{ playerId: last.playerId, playerName: last.playerName, amount: 0 }] }
+}
+
 export function buildHandHistoryRow(hand: HandHistoryItem, playerId: string): HandResultRow {
   const { id, handNumber, completedAt: timestamp, isVoid, communityCards, pot, players, winners } = hand
+  const { isTournament, tableName } = hand
   const me = players.find((player) => player.playerId === playerId)
   const hasWon = winners.some((winner) => winner.playerId === playerId)
   return {
     id,
+    isTournament,
+    tableName,
     handNumber,
     timestamp,
     communityCards,
@@ -75,6 +88,12 @@ export function findSpan(rows: readonly HandResultRow[]) {
   const times = rows.map(({ timestamp }) => Date.parse(timestamp))
   return Math.round((Math.max(...times) - Math.min(...times)) / 60_000)
 }
+
+/** Diamonds of cash tables and chips of tournaments don't add up. */
+export const partByMoney = (rows: readonly HandResultRow[]) =>
+  [false, true]
+    .map((isTournament) => ({ isTournament, rows: rows.filter((row) => row.isTournament === isTournament) }))
+    .filter(({ rows }) => rows.length)
 
 export const sumGains = (rows: readonly HandResultRow[]) => sum(rows.map(({ gain }) => gain))
 

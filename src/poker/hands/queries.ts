@@ -2,6 +2,7 @@ import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import type { HandHistoryItem } from './hand-record.ts'
+import { withWinner } from './hand-results.ts'
 
 const PAGE = 100
 
@@ -13,7 +14,9 @@ interface Wanted {
 }
 
 const readHands = async (wanted: Wanted) =>
-  (await unwrap(backendClient.rpc('get_poker_hands', wanted))) as unknown as HandHistoryItem[]
+  ((await unwrap(backendClient.rpc('get_poker_hands', wanted))) as unknown as HandHistoryItem[]).map(
+    withWinner,
+  )
 
 /** A player's hands, at one table or at all, the newest first. Those played meanwhile come with the next reading. */
 export const useHandHistory = (playerId: string, tableId?: string) =>
@@ -28,9 +31,10 @@ export const useHandHistory = (playerId: string, tableId?: string) =>
 
 async function readHand(id: string, playerId?: string) {
   if (playerId) return (await readHands({ p_player_id: playerId, p_hand_id: id }))[0] ?? null
-  return (await unwrap(
+  const hand = (await unwrap(
     backendClient.rpc('get_poker_hand', { p_hand_id: id }),
   )) as unknown as HandHistoryItem | null
+  return hand && withWinner(hand)
 }
 
 /**

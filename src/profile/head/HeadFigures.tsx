@@ -1,5 +1,6 @@
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { RatingName } from '@/player/RatingName.tsx'
+import { hasWonOnlyOnline } from '@/player/ranks/player-statuses.ts'
 import { WayToNextRank } from '@/player/ranks/WayToNextRank.tsx'
 import { RATINGS } from '@/player/ratings.ts'
 import { formatNumber } from '@/ui/text/format.ts'
@@ -11,7 +12,7 @@ import classes from './ProfileHead.module.css'
 export function HeadFigures({ profile }: { profile: Profile }) {
   const { player, stats, rank, earned, next, progress, winRate } = profile
   const figures = [
-    ['Игр', formatNumber(stats.gamesPlayed)],
+    [hasWonOnlyOnline(stats) ? 'Живых игр' : 'Игр', formatNumber(stats.gamesPlayed)],
     ['Побед', formatNumber(stats.wins)],
     ['Win%', `${winRate}%`],
   ]

@@ -1,9 +1,10 @@
 import { Crown } from 'lucide-react'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { RatingName } from '@/player/RatingName.tsx'
+import { countGames } from '@/player/ranks/player-statuses.ts'
 import { RankBadge } from '@/player/ranks/RankBadge.tsx'
 import { WayToNextRank } from '@/player/ranks/WayToNextRank.tsx'
-import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/text/format.ts'
+import { counted, formatNumber, VICTORIES } from '@/ui/text/format.ts'
 import { getDaysInSystem } from '../history/form.ts'
 import type { Profile } from '../use-profile.ts'
 import classes from './ProfileHead.module.css'
@@ -25,7 +26,7 @@ export function HeadLines({ profile, winRateLabel = '%', progress = profile.prog
           <b>{formatNumber(stats.rating)}</b> <RatingName rating={player.rating} />
         </p>
         <p className={classes.facts}>
-          <span>{counted(stats.gamesPlayed, GAMES)}</span>
+          <span>{countGames(stats)}</span>
           <span>{counted(stats.wins, VICTORIES)}</span>
           <span>
             {winRate}

@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { useNow } from '@/core/device/use-now.ts'
 import { entryState } from '@/tournament/schedule/entry-state.ts'
 import { usePlayerEntries } from '@/tournament/schedule/player-entries.ts'
-import { useTournaments } from '@/tournament/schedule/queries.ts'
+import { useQueuePlaces, useTournaments } from '@/tournament/schedule/queries.ts'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
@@ -39,12 +39,15 @@ function LiveTournaments({ playerId, ticketId, onClose }: LiveTournamentsProps) 
   const now = useNow()
   const tournaments = useTournaments()
   const { data: entries = [] } = usePlayerEntries(playerId)
+  const { data: places = [] } = useQueuePlaces(playerId)
   const [spend, isSpending] = useTicketSpending(playerId)
   const [chosen, setChosen] = useState<string>()
   const payable = tournaments.data?.filter((tournament) => {
-    const entry = entries.find(({ tournament_id }) => tournament_id === tournament.id)
+    const isHere = ({ tournament_id }: { tournament_id: string | null }) => tournament_id === tournament.id
+    const entry = entries.find(isHere)
     // A ticket can also pay for an entry that already exists.
-    return entry ? entry.status === 'registered' : entryState(tournament, {}, now).kind === 'open'
+    if (entry) return entry.status === 'registered' && !entry.ticket_id
+    return ['open', 'offered'].includes(entryState(tournament, { waiting: places.find(isHere) }, now).kind)
   })
   return (
     <QueryState

@@ -6,9 +6,9 @@ import { formatStartCountdown, type LastHour } from './start-time.ts'
 
 export const PLACES = ['место', 'места', 'мест'] as const
 
-/** 12 500 chips are «13K», 500 remain «500». */
+/** 12 500 chips are «12.5K», 500 remain «500». */
 export const formatStack = (chips: number | null) =>
-  chips && chips < 1000 ? `${chips}` : `${Math.round((chips ?? 0) / 1000)}K`
+  chips && chips < 1000 ? `${chips}` : `${(chips ?? 0) / 1000}K`
 
 /** «20 из 90», without a limit «20». */
 export const formatField = ({ counts, max_players }: ListedTournament) =>

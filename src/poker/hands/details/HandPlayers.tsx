@@ -56,7 +56,7 @@ export const HandPlayers = ({ hand, playerId }: HandOf) => (
           figure={
             <span className={classes.result}>
               <CardRow cards={player.holeCards} isApart />
-              {gain !== 0 && <Gain amount={gain} />}
+              {gain !== 0 && <Gain amount={gain} isTournament={hand.isTournament} />}
             </span>
           }
         />

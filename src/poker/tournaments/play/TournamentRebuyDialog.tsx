@@ -47,7 +47,7 @@ export function TournamentRebuyDialog(props: TournamentRebuyDialogProps) {
   const { tournamentId, playerId, until, offeredMs = OFFERED_MS, onRebuySuccess, onLeave } = props
   const { data: tournament } = useOnlineTournament(tournamentId)
   const balance = useWallet(playerId).data?.balance
-  const isShort = tournament && balance !== undefined && balance < tournament.rebuy_cost
+  const isShort = balance !== undefined && balance < (tournament?.rebuy_cost ?? 0)
   const now = useNow('second')
   // A pause stops the time, but not before the cards have been shown.
   const stop = tournament?.paused_at ? Math.max(Date.parse(tournament.paused_at), until - offeredMs) : now
@@ -115,21 +115,18 @@ export function TournamentRebuyDialog(props: TournamentRebuyDialogProps) {
           >
             Покинуть
           </Button>
-          {isShort ? (
-            <BuyDiamondsButton />
-          ) : (
-            <Button
-              size="lg"
-              loading={isBuying}
-              disabled={!tournament || isLeaving}
-              onClick={async () => {
-                const chips = await rebuy()
-                if (chips !== undefined) onRebuySuccess(chips)
-              }}
-            >
-              Ребай
-            </Button>
-          )}
+          <Button
+            size="lg"
+            loading={isBuying}
+            disabled={!tournament || isLeaving || isShort}
+            onClick={async () => {
+              const chips = await rebuy()
+              if (chips !== undefined) onRebuySuccess(chips)
+            }}
+          >
+            Ребай
+          </Button>
+          {isShort && <BuyDiamondsButton />}
         </div>
         <footer>При истечении времени вы автоматически покинете турнир</footer>
       </div>
