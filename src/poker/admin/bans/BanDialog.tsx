@@ -9,7 +9,8 @@ import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
 import { PlayerPicker } from '../PlayerPicker.tsx'
 import type { PokerPlayer } from '../players.ts'
 import { DURATIONS, type Duration, expiryOf } from './durations.ts'
-import { BANS } from './queries.ts'
+import { EndedPlay } from './EndedPlay.tsx'
+import { BANS, usePlayEndedByBan } from './queries.ts'
 
 type Draft = { player: PokerPlayer | undefined; reason: string; duration: Duration }
 
@@ -69,9 +70,10 @@ function BanForm({ draft, onClose }: { draft: UseFormReturnType<Draft>; onClose:
       onClose()
     },
   })
-  const { player } = form.values
+  const { player, duration } = form.values
+  const ended = usePlayEndedByBan(player?.id ?? '', duration)
   return (
-    <SubmitForm form={form} action="Заблокировать" onCancel={onClose}>
+    <SubmitForm form={form} action="Заблокировать" onCancel={onClose} isBlocked={ended.isLoading}>
       <PlayerPicker
         label="Поиск игрока"
         player={player}
@@ -91,6 +93,7 @@ function BanForm({ draft, onClose }: { draft: UseFormReturnType<Draft>; onClose:
         data={DURATIONS.map(({ value, label }) => ({ value, label }))}
         {...form.field('duration')}
       />
+      <EndedPlay ended={ended} />
     </SubmitForm>
   )
 }

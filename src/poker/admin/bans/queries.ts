@@ -4,7 +4,9 @@ import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { unwrap } from '@/core/writing/write.ts'
 import { GATHER_MS } from '../queries.ts'
+import { type Duration, expiryOf } from './durations.ts'
 
 export const BANS = ['poker bans']
 
@@ -19,6 +21,27 @@ const readBans = (since: string) =>
   )
 
 export type Ban = Awaited<ReturnType<typeof readBans>>[number]
+
+const readPlayEndedByBan = (playerId: string, duration: Duration) =>
+  unwrap(
+    backendClient.rpc('find_play_ended_by_ban', {
+      p_player_id: playerId,
+      p_expires_at: expiryOf(duration, backendNow()),
+    }),
+  )
+
+/** What such a ban would take from a player. */
+export const usePlayEndedByBan = (playerId: string, duration: Duration) =>
+  useLiveQuery({
+    queryKey: ['ended by ban', playerId, duration],
+    queryFn: () => readPlayEndedByBan(playerId, duration),
+    enabled: Boolean(playerId),
+    follows: ['online:tables', `player:${playerId}:online`],
+    gatherMs: GATHER_MS,
+    staleTime: 0,
+  })
+
+export type PlayEndedByBan = Awaited<ReturnType<typeof readPlayEndedByBan>>[number]
 
 /** A ban takes effect at a table when the hand is over: until then the player keeps his seat. */
 export const isStillSeated = ({ player }: Ban) => player.seats.length > 0

@@ -2,9 +2,11 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { formatNumber } from '@/ui/text/format.ts'
 
 interface Entrant {
   player_id: string
+  chips: number
   player: { name: string }
 }
 
@@ -31,7 +33,7 @@ export function useElimination(tournamentId: string, { out, failed }: Words) {
   const ask = async (entrant: Entrant) => {
     const isSure = await confirm({
       title: 'Выбывание игрока',
-      text: `Вы уверены, что хотите выбить ${entrant.player.name} из турнира? Это действие нельзя отменить.`,
+      text: `Вы уверены, что хотите выбить ${entrant.player.name} из турнира? Его фишки (${formatNumber(entrant.chips)}) будут потеряны, и он займёт место, на котором вылетел. Это действие нельзя отменить.`,
       action: 'Выбить',
       danger: true,
     })

@@ -2,7 +2,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWriter } from '@/core/writing/use-write.ts'
 import { changedRows, unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
-import { counted, PLAYERS } from '@/ui/text/format.ts'
+import { formatNumber } from '@/ui/text/format.ts'
 import type { ConsoleTableRow } from '../queries.ts'
 import { TABLE_STATUSES } from './TableStatus.tsx'
 
@@ -27,7 +27,7 @@ export function useTableActions() {
       const isSure = await confirm({
         title: `Удалить стол «${name}»?`,
         text: seats.length
-          ? `За ним ${counted(seats.length, PLAYERS)}. Раздачу, если она идёт, доиграют, и фишки вернутся в кошельки алмазами.`
+          ? `За столом: ${seats.map(({ player, stack }) => `${player.name} (${formatNumber(stack)})`).join(', ')}. Раздачу, если она идёт, доиграют, и фишки вернутся в кошельки алмазами.`
           : 'За ним никто не сидит.',
         action: 'Удалить',
         danger: true,
