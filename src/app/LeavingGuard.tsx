@@ -8,14 +8,14 @@ import {
   isSecondEntry,
 } from '@/ui/dialogs/history-entry.ts'
 import { getLayersWithoutEntry, useLayersWithoutEntry } from '@/ui/dialogs/layers.ts'
-import { hasUnsavedWork, mayLeave } from '@/ui/dialogs/unsaved-work.ts'
+import { asksOnWay, isPlace, mayGo } from '@/ui/dialogs/unsaved-work.ts'
 
 /** Telegram's own Back button closes what is open there. */
 const hasBackButton = () => 'WebApp' in ((window as { Telegram?: object }).Telegram ?? {})
 
 /**
  * The browser's Back button first closes what lies over a page. Before it, a link or a push takes a form away that isn't
- * saved, it asks.
+ * saved, or a seat in a game, it asks.
  */
 export function LeavingGuard() {
   const navigate = useNavigate()
@@ -52,13 +52,13 @@ export function LeavingGuard() {
 
     const followIfAllowed = async (address: string) => {
       const { pathname, search, hash } = new URL(address)
-      if (await mayLeave()) follow(pathname + search + hash)
+      if (await mayGo()) follow(pathname + search + hash)
     }
     const followLink = (event: MouseEvent) => {
       const link = (event.target as Element | null)?.closest?.('a')
       const isPlain = event.button === 0 && !event.metaKey && !event.ctrlKey && !event.shiftKey
-      if (!link?.href || link.target || !isPlain || !hasUnsavedWork()) return
-      if (new URL(link.href).origin !== window.location.origin) return
+      if (!link?.href || link.target || !isPlain) return
+      if (link.origin !== window.location.origin || !asksOnWay(link.pathname)) return
       event.preventDefault()
       event.stopPropagation()
       followIfAllowed(link.href)
@@ -66,8 +66,9 @@ export function LeavingGuard() {
     /** Somebody has pressed a push. Not every phone asks by itself before a page is led elsewhere. */
     const followPush = ({ data, ports }: MessageEvent) => {
       if (data?.type !== 'OPEN_PAGE') return
-      const asks = hasUnsavedWork()
-      ports[0]?.postMessage(asks)
+      const { pathname } = new URL(data.address)
+      const asks = asksOnWay(pathname)
+      ports[0]?.postMessage(asks || isPlace(pathname))
       if (asks) followIfAllowed(data.address)
     }
     const stepThroughHistory = (event: PopStateEvent) => {
@@ -95,9 +96,9 @@ export function LeavingGuard() {
         event.stopImmediatePropagation()
         open.current = goal
         history.back()
-      } else if (hasUnsavedWork()) {
+      } else if (asksOnWay(window.location.pathname)) {
         returnFor(async () => {
-          if (!(await mayLeave())) return
+          if (!(await mayGo())) return
           isAllowed = true
           history.go(goal - open.current)
         })

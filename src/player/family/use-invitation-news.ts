@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { useNavigate } from 'react-router'
+import { mayGo } from '@/ui/dialogs/unsaved-work.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { counted } from '@/ui/text/format.ts'
 import { useHeardClubs } from '../clubs.ts'
@@ -31,7 +32,7 @@ export function useInvitationNews(system: ClanSystem, profile: string) {
     if (!one || isLedThere) return
     const name = isHeard(one.clan_id) ? ` «${one.clan.name}»` : ''
     // On a phone it lies over the very bell that it speaks of.
-    const open = { label: 'Смотреть', accept: () => navigate(profile), openMs: 5000 }
+    const open = { label: 'Смотреть', accept: async () => (await mayGo()) && navigate(profile), openMs: 5000 }
     if (fresh.length > 1) {
       toast.info(
         `У вас ${counted(fresh.length, INVITATIONS)} в семьи`,

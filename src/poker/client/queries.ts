@@ -30,13 +30,15 @@ async function readTable(id: string) {
   )
 }
 
-/** What doesn't change while a table is played; null where there is no such table. */
-export const useTableRecord = (id: string) =>
+/**
+ * What doesn't change while a table is played; null where there is no such table. Whoever is led to another table of his
+ * tournament sees no empty page in between.
+ */
+export const useTableRecord = (id: string, isLedOn = true) =>
   useQuery({
     queryKey: ['poker-table', id],
     queryFn: () => readTable(id),
-    // A player who is moved to another table of his tournament sees no empty page in between.
-    placeholderData: keepPreviousData,
+    placeholderData: isLedOn ? keepPreviousData : undefined,
   })
 
 /** Reads the table's record again once the server has closed the connection: the table may have been deleted. */

@@ -1,6 +1,8 @@
 import { useEffect, useRef, useState } from 'react'
+import { useLocation } from 'react-router'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { holdPlace, PLACE_LOCK } from '@/ui/dialogs/unsaved-work.ts'
 import { useLayer } from '@/ui/dialogs/use-layer.ts'
 
 interface KeptSeat {
@@ -14,28 +16,50 @@ interface KeptSeat {
   onLeave: () => void
 }
 
-const ask = (isInHand: boolean, isTournament: boolean) =>
-  confirm({
-    title: 'Покинуть стол?',
-    text: isInHand
-      ? 'Раздача ещё идёт: ваши карты будут сброшены, ставки останутся в банке.'
-      : isTournament
-        ? 'Место останется за вами, но блайнды будут списываться.'
-        : 'Место освободится для других.',
-    action: 'Покинуть стол',
-    refusal: 'Остаться',
-    danger: true,
-  })
+const leaving = (isInHand: boolean, isTournament: boolean) => ({
+  title: 'Покинуть стол?',
+  text: [
+    isInHand && 'Раздача ещё идёт: ваши карты будут сброшены, ставки останутся в банке.',
+    isTournament
+      ? 'Место останется за вами, но блайнды будут списываться.'
+      : 'Место освободится для других, фишки вернутся в кошелёк.',
+  ]
+    .filter(Boolean)
+    .join(' '),
+  action: 'Покинуть стол',
+  refusal: 'Остаться',
+  danger: true,
+})
 
 /**
- * Whoever sits at a table leaves it on purpose only: Back, which a thumb finds by mistake, asks first. For that the
- * seat has an entry of its own in the browser's history. Gives the way out.
+ * Whoever sits at a table leaves it on purpose only: whatever leads to another page asks first. So does Back, which a thumb
+ * finds by mistake; for that the seat has an entry of its own in the browser's history. Gives the way out.
  */
 export function useKeptSeat({ hasSeat, isInHand, isTournament, isCovered, onLeave }: KeptSeat) {
   const { value: entry, open, close } = useInAddress('seat')
   const [way, setWay] = useState<'here' | 'leaving' | 'gone'>('here')
   const hadEntry = useRef(false)
   useLayer(entry !== null, close, false)
+
+  const { pathname } = useLocation()
+  // Loaded anew, the address knows of the seat before the table does.
+  const isHeld = way === 'here' && (hasSeat ?? entry !== null)
+  useEffect(() => {
+    if (!isHeld) return
+    const question = leaving(isInHand, isTournament)
+    const giveUp = holdPlace({ path: pathname, question })
+    let unlock = () => {}
+    const isOver = new Promise<void>((end) => {
+      unlock = end
+    })
+    navigator.locks
+      ?.request(PLACE_LOCK + JSON.stringify(question), { mode: 'shared' }, () => isOver)
+      .catch(() => {})
+    return () => {
+      giveUp()
+      unlock()
+    }
+  }, [isHeld, pathname, isInHand, isTournament])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: one step at a time, each when the last is done
   useEffect(() => {
@@ -48,7 +72,7 @@ export function useKeptSeat({ hasSeat, isInHand, isTournament, isCovered, onLeav
     else if (hasSeat && entry) hadEntry.current = true
     else if (hasSeat && !hadEntry.current) open('own')
     else if (hasSeat)
-      ask(isInHand, isTournament).then((isMeant) => (isMeant ? setWay('leaving') : open('own')))
+      confirm(leaving(isInHand, isTournament)).then((isMeant) => (isMeant ? setWay('leaving') : open('own')))
     else {
       hadEntry.current = false
       if (entry) close()
@@ -56,6 +80,6 @@ export function useKeptSeat({ hasSeat, isInHand, isTournament, isCovered, onLeav
   }, [hasSeat, entry, isCovered, way])
 
   return async () => {
-    if (!isInHand || (await ask(true, isTournament))) setWay('leaving')
+    if (!isInHand || (await confirm(leaving(true, isTournament)))) setWay('leaving')
   }
 }

@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
-import { useEffect } from 'react'
-import { Link, useNavigate, useParams, useSearchParams } from 'react-router'
+import { useEffect, useState } from 'react'
+import { Link, useLocation, useNavigate, useParams, useSearchParams } from 'react-router'
 import { useAuth } from '@/core/session/session.tsx'
 import { siteName } from '@/core/site/platform-name.ts'
 import { useOwnPlayer } from '@/player/own-player.ts'
@@ -35,11 +35,18 @@ const NoTable = () => (
 export default function TablePage() {
   usePokerImmersive()
   const { tableId = '' } = useParams()
-  const table = useTableRecord(tableId)
+  /** The table where his game goes on. Any other that is opened is another game, and doesn't begin with what this one knows. */
+  const [ledTo, setLedTo] = useState('')
+  const table = useTableRecord(tableId, tableId === ledTo)
   const { user, loading } = useAuth()
   const player = useOwnPlayer()
   const isPractice = tableId === PRACTICE_TABLE
   const navigate = useNavigate()
+  const { search, state } = useLocation()
+  function lead(next: string) {
+    setLedTo(next)
+    navigate(`/table/${next}${search}`, { replace: true, state })
+  }
   const name = table.data?.name
 
   useEffect(() => {
@@ -59,16 +66,12 @@ export default function TablePage() {
                 tableId={tableId}
                 playerId={id}
                 playerName={name}
+                onLead={lead}
               />
             )}
           </QueryState>
         ) : (
-          <Table
-            tableId={tableId}
-            playerId={null}
-            isSpectator={!isPractice}
-            onMoved={(next) => navigate(`/table/${next}`, { replace: true })}
-          />
+          <Table tableId={tableId} playerId={null} isSpectator={!isPractice} onMoved={lead} />
         )
       }
     </QueryState>
@@ -79,16 +82,16 @@ interface OwnTableProps {
   tableId: string
   playerId: string
   playerName: string
+  onLead: (tableId: string) => void
 }
 
-function OwnTable({ tableId, ...player }: OwnTableProps) {
+function OwnTable({ tableId, onLead, ...player }: OwnTableProps) {
   const { playerId } = player
   const wallet = useWallet(playerId)
   const [parameters] = useSearchParams()
   const isWatching = parameters.get('spectator') === 'true'
-  const table = useTableRecord(tableId)
-  const tournamentId = (!table.isPlaceholderData && table.data?.tournament_id) || null
-  const place = useTournamentPlace({ tableId, tournamentId, playerId, isWatching })
+  const tournamentId = useTableRecord(tableId).data?.tournament_id ?? null
+  const place = useTournamentPlace({ tableId, tournamentId, playerId, isWatching, onLead })
   return (
     <>
       <Table {...place} {...player} playerBalance={wallet.data?.balance} />

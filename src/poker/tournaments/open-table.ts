@@ -1,4 +1,5 @@
 import { useNavigate } from 'react-router'
+import { mayGo } from '@/ui/dialogs/unsaved-work.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 
 const WIDTH = 420
@@ -31,22 +32,28 @@ function openWindow(name: string, address: string) {
   return opened
 }
 
-/** A tournament's table is named with the tournament, which keeps its window when it moves a player. */
-export type OpenTable = (tableId: string, tournamentId?: string) => void
+/**
+ * A tournament's table is named with the tournament, which keeps its window when it moves a player. False where the player
+ * stays at the table that he would leave for it.
+ */
+export type OpenTable = (tableId: string, tournamentId?: string) => Promise<boolean>
 
 /** Phones show a table in this window; so does a browser that refuses another. */
 export function useOpenTable(inOwnWindow: boolean): OpenTable {
   const navigate = useNavigate()
-  return (tableId, tournamentId = tableId) => {
+  return async (tableId, tournamentId = tableId) => {
     const address = `/table/${tableId}`
     if (inOwnWindow) {
       const opened = openWindow(tournamentId, address)
       if (opened) {
         opened.focus()
-        return toast.success('Стол открыт в новом окне')
+        toast.success('Стол открыт в новом окне')
+        return true
       }
       toast.warning('Popup заблокирован. Разрешите всплывающие окна.', 'Пока стол открыт в этом окне')
     }
-    navigate(address)
+    const isGoing = await mayGo()
+    if (isGoing) navigate(address)
+    return isGoing
   }
 }

@@ -7,7 +7,7 @@ const readTickets = (playerId: string) =>
     backendClient
       .from('tournament_tickets')
       .select(
-        'id, status, entry_count, finish_position, issued_at, expires_at, used_at, source:online_poker_tournaments(name)',
+        'id, status, entry_count, finish_position, issued_at, expires_at, used_at, won_from_tournament_id, source:online_poker_tournaments(name)',
       )
       .eq('player_id', playerId)
       .order('issued_at', { ascending: false }),

@@ -1,6 +1,6 @@
 import { type ReactNode, useSyncExternalStore } from 'react'
 
-interface Question {
+export interface Question {
   title: string
   text?: ReactNode
   /** What the confirming button says; name the deed, not "yes". */

@@ -1,5 +1,5 @@
 import { createContext, use, useEffect, useMemo, useState, useSyncExternalStore } from 'react'
-import { confirm } from './confirm.tsx'
+import { confirm, type Question } from './confirm.tsx'
 
 /** Whether something typed would be lost: with the page, with a dialog or with a tab. */
 type UnsavedWork = Set<symbol>
@@ -40,6 +40,33 @@ const askToLeave = () =>
 
 /** True when nothing would be lost, or the person doesn't mind. */
 export const mayLeave = async (work: UnsavedWork = onPage) => !work.size || askToLeave()
+
+/** What somebody gives up with a page though nothing is typed there, such as his seat in a game. A reload keeps it. */
+export interface Place {
+  path: string
+  question: Question
+}
+
+let place: Place | undefined
+
+/** So begins the name of the lock by which other windows know of a place; the question is the rest. */
+export const PLACE_LOCK = 'place '
+
+/** Calling the result gives it up. */
+export function holdPlace(held: Place) {
+  place = held
+  return () => {
+    if (place === held) place = undefined
+  }
+}
+
+export const isPlace = (path: string) => place?.path === path
+
+/** Whether somebody who goes to that page is asked first. */
+export const asksOnWay = (path: string) => hasUnsavedWork() || Boolean(place && !isPlace(path))
+
+/** Whatever leads to another page asks so, once: true when nothing would be lost there, or the person doesn't mind. */
+export const mayGo = async () => (await mayLeave()) && (!place || confirm(place.question))
 
 /** Asks before what was typed is lost, as long as `isUnsaved`. */
 export function useUnsavedWork(isUnsaved: boolean) {

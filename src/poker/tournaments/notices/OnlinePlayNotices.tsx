@@ -6,6 +6,9 @@ import { loadDeviceSettings, saveDeviceSettings, useDeviceSettings } from '@/cor
 import { useSite } from '@/core/site/site.ts'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
 import { useOwnPlayer } from '@/player/own-player.ts'
+import { type TournamentTicket, useTournamentTickets } from '@/profile/tickets/queries.ts'
+import { countTicketEntries } from '@/profile/tickets/tickets.ts'
+import { mayGo } from '@/ui/dialogs/unsaved-work.ts'
 import { formatNumber } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { isTableWindow, useOpenTable } from '../open-table.ts'
@@ -85,30 +88,40 @@ function Cancellation({ id, name, buy_in, reason }: OnlineCancellation) {
 
 function Notices({ playerId }: { playerId: string }) {
   const { data = [] } = useOwnOnlineEntries(playerId)
+  const { data: tickets } = useTournamentTickets(playerId)
   const known = useDeviceSettings(() => loadDeviceSettings(keyOf(playerId), NOTHING))
   const shownTable = useLocation().pathname.match(/\/table\/([^/]+)/)?.[1]
-  const entries = data.filter(({ eliminated_at: at }) => !at || backendNow() - Date.parse(at) < DAY_MS)
-  return entries.map((entry) => (
-    <Notice
-      key={entry.tournament_id}
-      playerId={playerId}
-      entry={entry}
-      known={known[entry.tournament_id]}
-      shownTable={shownTable}
-    />
-  ))
+  return data.map((entry) => {
+    const ticket = tickets?.find((one) => one.won_from_tournament_id === entry.tournament_id)
+    const endedAt = ticket?.issued_at ?? entry.eliminated_at
+    return (
+      (!endedAt || backendNow() - Date.parse(endedAt) < DAY_MS) && (
+        <Notice
+          key={entry.tournament_id}
+          playerId={playerId}
+          entry={entry}
+          ticket={ticket}
+          known={known[entry.tournament_id]}
+          shownTable={shownTable}
+        />
+      )
+    )
+  })
 }
 
 interface NoticeProps {
   playerId: string
   entry: OwnOnlineEntry
+  /** Won there. */
+  ticket: TournamentTicket | undefined
   known: Known | undefined
   shownTable: string | undefined
 }
 
-function Notice({ playerId, entry, known, shownTable }: NoticeProps) {
+function Notice({ playerId, entry, ticket, known, shownTable }: NoticeProps) {
   const { tournament_id: id, table_id } = entry
-  const { news, next } = findNews(entry, known, shownTable)
+  const tickets = ticket ? countTicketEntries([ticket], backendNow()) : 0
+  const { news, next } = findNews({ ...entry, hasTicket: tickets > 0 }, known, shownTable)
   const goTo = useWay()
 
   // Until he has answered, the device remembers only what he knew before. What was over when it first looked needs no note.
@@ -124,9 +137,9 @@ function Notice({ playerId, entry, known, shownTable }: NoticeProps) {
     if (!news) return
     return tellAnywhere({
       id: `online play ${id}`,
-      ...describeNews(news, entry),
+      ...describeNews(news, entry, tickets),
       address: addressOf(news, entry),
-      onWay: () => goTo(addressOf(news, entry), news === 'out' ? undefined : entry),
+      onWay: () => goTo(addressOf(news, entry), table_id ? entry : undefined),
       onRead: () => learn(playerId, id, next),
       isPassing: news === 'out',
     })
@@ -135,16 +148,23 @@ function Notice({ playerId, entry, known, shownTable }: NoticeProps) {
 }
 
 const addressOf = (news: News, { table_id, tournament_id }: OwnOnlineEntry) =>
-  news === 'out' ? `${LOBBY}?tournament=${tournament_id}` : `/table/${table_id}`
+  news === 'ticket'
+    ? `${LOBBY}?part=tickets`
+    : news === 'out'
+      ? `${LOBBY}?tournament=${tournament_id}`
+      : `/table/${table_id}`
 
 function useWay() {
   const { hasScreen } = useSite()
   const navigate = useNavigate()
   // Another table's window stays where it is.
   const openTable = useOpenTable(useScreen('desktop') || isTableWindow())
-  return (address: string, seat?: OwnOnlineEntry) => {
-    if (!hasScreen(LOBBY)) location.assign(getSiteAddress('platform', address, location))
-    else if (seat?.table_id) openTable(seat.table_id, seat.tournament_id)
-    else navigate(address)
+  return async (address: string, seat?: OwnOnlineEntry) => {
+    const isHere = hasScreen(LOBBY)
+    if (isHere && seat?.table_id) return openTable(seat.table_id, seat.tournament_id)
+    if (!(await mayGo())) return false
+    if (isHere) navigate(address)
+    else location.assign(getSiteAddress('platform', address, location))
+    return true
   }
 }

@@ -11,6 +11,7 @@ const entry = (
   table_id,
   is_there,
   called_back_at,
+  hasTicket: false,
 })
 
 /** What somebody is told as his entry changes, when he answers each notice, and has one table open or none. */
@@ -25,6 +26,7 @@ function follow(entries: ReturnType<typeof entry>[], shownTable?: string) {
 
 const ENTERED = entry('registered')
 const OUT = entry('eliminated')
+const REWARDED = { ...OUT, hasTicket: true }
 
 it.each([
   [
@@ -34,6 +36,12 @@ it.each([
   ],
   ['opens the page when it has begun', [entry('playing', 'a'), OUT], ['begun', 'out']],
   ['opens it when all is over', [OUT], [null]],
+  [
+    'gets a ticket when the others have played on, and uses it',
+    [entry('playing', 'a'), OUT, REWARDED, OUT, REWARDED],
+    ['begun', 'out', 'ticket', null, null],
+  ],
+  ['opens it when a ticket waits for him', [REWARDED, REWARDED], ['ticket', null]],
   [
     'plays on another device',
     [ENTERED, entry('playing', 'a', true), entry('playing', 'b', true), entry('eliminated', null, true)],

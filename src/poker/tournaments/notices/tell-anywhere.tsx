@@ -8,7 +8,8 @@ interface Told {
   /** On the button that leads there, and where that is. */
   way: string
   address: string
-  onWay: () => void
+  /** False where he stays after all: then it stays, too. */
+  onWay: () => Promise<boolean>
   onRead: () => void
   /** Nobody misses anything if it goes once it could be read. */
   isPassing: boolean
@@ -40,9 +41,8 @@ async function callOutside({ id, title, text, address }: Told) {
 export function tellAnywhere(told: Told): () => void {
   const { id, title, text, way, onWay, onRead, isPassing } = told
   let isTakenBack = false
-  const accept = () => {
-    notifications.hide(id)
-    onWay()
+  const accept = async () => {
+    if (await onWay()) notifications.hide(id)
   }
   notifications.show({
     id,

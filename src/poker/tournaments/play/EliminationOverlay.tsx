@@ -1,4 +1,4 @@
-import { Button } from '@mantine/core'
+import { Anchor, Button } from '@mantine/core'
 import { Award, Medal, Trophy } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
@@ -78,7 +78,15 @@ export function EliminationOverlay(props: EliminationOverlayProps) {
             Баунти: <b>{formatNumber(entry.bounty_collected)} 💎</b>
           </p>
         )}
-        {tickets > 0 && tournament?.finished_at && <p>🎟️ Входы на офлайн турниры ждут в «Моих билетах»</p>}
+        {tickets > 0 && tournament?.finished_at && (
+          <p>
+            🎟️ Входы на офлайн турниры ждут в «
+            <Anchor component={Link} to="/online-poker?part=tickets">
+              Моих билетах
+            </Anchor>
+            »
+          </p>
+        )}
         <div className={classes.answers}>
           {isGoingOn && (
             <Button size="lg" onClick={close}>

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { useLocation, useNavigate } from 'react-router'
+import { useLocation } from 'react-router'
 import { toast } from '@/ui/feedback/toast.ts'
 import { useOwnOnlineEntries } from '../queries.ts'
 import { nameSeat, tellMove } from './moves.ts'
@@ -10,16 +10,17 @@ interface Asked {
   tournamentId: string | null
   playerId: string
   isWatching: boolean
+  /** Changes the address. */
+  onLead: (tableId: string) => void
 }
 
 /**
  * Which table of a tournament is shown to somebody: the one where he sits, whichever he has opened. When he is moved
  * the screen follows, and Back doesn't lead to the old one.
  */
-export function useTournamentPlace({ tableId, tournamentId, playerId, isWatching }: Asked) {
+export function useTournamentPlace({ tableId, tournamentId, playerId, isWatching, onLead }: Asked) {
   const { data: entries } = useOwnOnlineEntries(tournamentId ? playerId : '')
-  const { search, state, key } = useLocation()
-  const navigate = useNavigate()
+  const { key } = useLocation()
   const entry = entries?.find((one) => one.tournament_id === tournamentId)
   const isPlaying = entry?.status === 'playing'
   const told = useRef<string | null>(null)
@@ -37,7 +38,7 @@ export function useTournamentPlace({ tableId, tournamentId, playerId, isWatching
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each table, and wherever Back leads
   useEffect(() => {
     if (!ownTable) return
-    if (ownTable !== tableId) navigate(`/table/${ownTable}${search}`, { replace: true, state })
+    if (ownTable !== tableId) onLead(ownTable)
     if (!entry || told.current === ownTable) return
     if (isPlaying) {
       if (entry.table_id !== ownTable) toast.info('🔄 Вас пересадили за другой стол')

@@ -1,4 +1,5 @@
 import { Badge, Group, Stack, Text } from '@mantine/core'
+import { useState } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { maskBotNameById } from '@/poker/bots/nicknames.ts'
 import { formatStack } from '@/tournament/schedule/facts.ts'
@@ -80,6 +81,8 @@ function Details({ tournament: record, entries = NO_ENTRIES, playerId, steps }: 
   const tournament = { ...record, entry_count: entries.length }
   const { levels, max_players, status } = tournament
   const left = isOver(status) ? 0 : max_players - entries.length
+  // How it ended is what somebody wants to know afterwards.
+  const [tab, setTab] = useState(isOver(status) ? 'players' : 'info')
   return (
     <Stack gap="lg">
       <Stack gap="sm">
@@ -120,6 +123,8 @@ function Details({ tournament: record, entries = NO_ENTRIES, playerId, steps }: 
       <Options tournament={tournament} />
       <PanelTabs
         label="О турнире"
+        value={tab}
+        onChange={setTab}
         tabs={[
           {
             id: 'info',
