@@ -88,8 +88,9 @@ insert into tournament_registrations (id, tournament_id, player_id, status, chip
   select id, tournament_id, player_id, 'eliminated', 0, place % 3, place % 3, place, place,
     at + interval '4 hours' - place * interval '5 min', at - place * interval '1 hour', at + interval '4 hours'
   from city_entries;
-insert into game_results (id, tournament_id, game_id, clan_id, player_id, position, elo_before, elo_after, elo_change, created_at)
-  select id, tournament_id, tournament_id, club, player_id, place, rated - gained, rated, gained, at + interval '4 hours' from (
+insert into game_results (id, tournament_id, game_id, clan_id, player_id, position, elo_before, elo_after, elo_change, created_at,
+    counted_at)
+  select id, tournament_id, tournament_id, club, player_id, place, rated - gained, rated, gained, at, at + interval '4 hours' from (
     select *, 100 + sum(gained) over (partition by club, player_id order by at, tournament_id) as rated
     from city_entries, lateral (select case when place <= 5 then 600 / place else 0 end as gained) as won) as results;
 insert into knockouts (tournament_id, eliminator_id, eliminated_id, bounty_rps, created_at)

@@ -153,7 +153,12 @@ export async function addLargeClub(
     })
     for (const result of results) {
       ratings.set(result.player_id, result.elo_after)
-      rows.game_results.push({ tournament_id: id, created_at: finished_at, ...result })
+      rows.game_results.push({
+        tournament_id: id,
+        created_at: start.toISOString(),
+        counted_at: finished_at,
+        ...result,
+      })
     }
   }
   for (const [table, list] of Object.entries(rows)) await insertRows(run, table as keyof typeof rows, list)

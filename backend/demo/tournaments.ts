@@ -84,7 +84,7 @@ export function tournamentRows(now: Date) {
     rows.tournament_bounty_targets.push(...hunt.tournament_bounty_targets)
     if (!tournament.finished_at) continue
 
-    const { clan_id = null, finished_at: created_at } = tournament
+    const { clan_id = null, start_time: created_at, finished_at: counted_at } = tournament
     const results = rateTournament({
       ...tournament,
       entries: entries.map((entry) => ({
@@ -101,7 +101,7 @@ export function tournamentRows(now: Date) {
       ratings.add(clan_id, player_id, elo_change)
       if (position === 1) winners.set(plan.series ?? '', player_id)
     }
-    rows.game_results.push(...results.map((result) => ({ tournament_id, ...result, created_at })))
+    rows.game_results.push(...results.map((result) => ({ tournament_id, ...result, created_at, counted_at })))
   }
   return rows
 }
