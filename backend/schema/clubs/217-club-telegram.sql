@@ -76,13 +76,15 @@ create table if not exists app.posted_starts (
   tournament_id uuid primary key references public.tournaments on delete cascade
 );
 
--- Tournaments that have begun since this was last asked, of clubs that want their field posted.
+-- Tournaments that have begun since this was last asked, of clubs that want their field posted. One that begins long after its time
+-- is entered from paper.
 -- No more than one answer has room for; the next call takes the others.
 create or replace function public.take_started_tournaments() returns setof uuid
 language sql volatile security definer set search_path = '' as $$
   insert into app.posted_starts
     select tournament.id from public.tournaments as tournament join public.clans on clans.id = clan_id
     where app.is_live(status) and auto_post_registrations and started_at > now() - interval '10 minutes'
+      and start_time > now() - interval '3 hours'
       and not exists (select from app.posted_starts where tournament_id = tournament.id)
     order by started_at limit 500
   on conflict do nothing returning tournament_id

@@ -130,9 +130,9 @@ begin
     error := 'Статус назначает только администратор';
     return;
   end if;
-  update public.players set manual_rank = nullif(p_rank, '') where id in (select app.records_of_person(p_player_id))
-    returning name into player_name;
+  update public.players set manual_rank = nullif(p_rank, '') where id in (select app.records_of_person(p_player_id));
   success := found;
+  player_name := (select name from public.players where id = p_player_id);
   error := case when not success then 'Игрок не найден' end;
 end $$;
 

@@ -173,8 +173,12 @@ it('lists him once for the platform’s administrators, with the rating that his
       const { data } = await clients.admin.rpc('update_player_rating_safe', { p_player_id, p_new_rating })
       expect(data).toMatchObject({ change: nth ? 0 : change })
     }
+  const ranked = { p_player_id: records[1] ?? '', p_rank: 'legend' }
+  expect((await clients.admin.rpc('assign_player_rank_safe', ranked)).data).toMatchObject({
+    player_name: name,
+  })
   const { data: listed } = await clients.admin.rpc('get_rated_people').eq('name', name)
-  expect(listed).toMatchObject([{ id: records[0], elo_rating: 300 }])
+  expect(listed).toMatchObject([{ id: records[0], elo_rating: 300, manual_rank: 'legend' }])
   const { data: page } = await clients.visitor.rpc('get_person', { p_player_id: records[1] ?? '' }).single()
   expect(page).toMatchObject({ elo_rating: 300 })
   expect((await clients.owner.rpc('get_rated_people')).data).toEqual([])
