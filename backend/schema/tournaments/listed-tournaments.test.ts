@@ -95,6 +95,12 @@ it('leaves out what was left behind, and lets nobody enter it until play goes on
   expect(await enter('ночная пауза')).toMatchObject({ success: true })
   await clients.admin.rpc('resume_tournament', { tournament_id_param: ids['забыт на паузе'] ?? '' })
   expect(await enter('забыт на паузе')).toMatchObject({ success: true })
+  const tomorrow = { start_time: ago(-24) }
+  await clients.admin
+    .from('tournaments')
+    .update(tomorrow)
+    .eq('id', ids['не начался вчера'] ?? '')
+  expect(await enter('не начался вчера')).toMatchObject({ success: true })
 })
 
 it('leaves an evening in the past that staff open, correct and look through, until they go on with it', async () => {

@@ -6,6 +6,7 @@ import {
   endsAt,
   enterLevel,
   fullLength,
+  isBreakCalled,
   isRunning,
   isSameClock,
   resetTimer,
@@ -36,7 +37,7 @@ export function clockAt<Row extends ClockColumns>(record: Row, levels: Levels, n
   let clock = awaitFirstLevel(record, levels)
   if (levels === UNREAD_LEVELS) return clock
   for (let end = endsAt(clock); end <= now; end = endsAt(clock)) {
-    if (clock.level_left !== null) {
+    if (isBreakCalled(clock)) {
       clock = endCalledBreak(clock, levelLength(levels, clock.current_level), end)
       continue
     }

@@ -122,6 +122,9 @@ export function enterLevel(level: ClockLevel, isRunningAfter: boolean, now: numb
   }
 }
 
+/** Somebody has called a break in the middle of the level. A copy that a device kept from before there were any has none. */
+export const isBreakCalled = (clock: Pick<ClockColumns, 'level_left'>) => typeof clock.level_left === 'number'
+
 /** A break that nobody had planned, or that becomes longer: what is left of the level waits for its end. */
 export const callBreak = (clock: ClockColumns, seconds: number, now: number): ClockColumns => ({
   ...clock,
@@ -147,7 +150,7 @@ export const endCalledBreak = <Clock extends ClockColumns>(
 export function editLevel(record: ClockColumns, level: ClockLevel, now: number): ClockColumns {
   const entered = enterLevel(level, isRunning(record), now)
   const length = fullLength(entered)
-  if (record.level_left !== null) return { ...record, level_left: Math.min(record.level_left, length) }
+  if (isBreakCalled(record)) return { ...record, level_left: Math.min(record.level_left ?? 0, length) }
   const left = secondsLeft(record, now)
   const hasBegun = isRunning(record) || left !== fullLength(record)
   return hasBegun ? { ...entered, ...setTimeLeft(entered, Math.min(left, length), now) } : entered

@@ -1,6 +1,6 @@
 import { formatNumber } from '@/ui/text/format.ts'
 import { isUnderWay, TOURNAMENT_STATUS_LABELS } from '../record/statuses.ts'
-import { type ClockColumns, type ClockLevel, USUAL_LENGTH } from './clock.ts'
+import { type ClockColumns, type ClockLevel, isBreakCalled, USUAL_LENGTH } from './clock.ts'
 
 type Levels = readonly ClockLevel[]
 type Blinds = Pick<ClockLevel, 'small_blind' | 'big_blind'>
@@ -90,14 +90,15 @@ export function levelText(clock: ClockColumns & { isBreak: boolean }, word: stri
 export const UNREAD_LEVELS: readonly ClockLevel[] = []
 
 /**
- * Somebody has called it, or it is one of the structure. Such a break has no blinds, and a level may have antes alone. The structure tells them apart, but not by itself: while one is
- * edited, its levels and the number of the current one arrive one after the other.
+ * Somebody has called it, or it is one of the structure. Such a break has no blinds, and a level may have antes alone. The
+ * structure tells them apart, but not by itself: while one is edited, its levels and the number of the current one arrive one
+ * after the other.
  */
 export const isInBreak = (
   levels: Levels,
   clock: Pick<ClockColumns, 'current_level' | 'current_big_blind' | 'level_left'>,
 ) =>
-  clock.level_left !== null ||
+  isBreakCalled(clock) ||
   (clock.current_big_blind === 0 &&
     (levels === UNREAD_LEVELS || Boolean(findLevel(levels, clock.current_level)?.is_break)))
 

@@ -1,4 +1,4 @@
-import { type ClockColumns, type ClockLevel, fullLength } from './clock.ts'
+import { type ClockColumns, type ClockLevel, fullLength, isBreakCalled } from './clock.ts'
 import { findPlayedNumber, isInBreak, levelsAround, UNREAD_LEVELS } from './levels.ts'
 import { useClock, type Watched } from './use-clock.ts'
 
@@ -12,7 +12,7 @@ export function useLevel(clock: LevelClock) {
   const big_blind = useClock(clock, ({ shown }) => shown.current_big_blind ?? 0)
   const storedLength = useClock(clock, ({ shown }) => fullLength(shown))
   const isBreak = useClock(clock, ({ levels, shown }) => isInBreak(levels, shown))
-  const isCalledBreak = useClock(clock, ({ shown }) => shown.level_left !== null)
+  const isCalledBreak = useClock(clock, ({ shown }) => isBreakCalled(shown))
   const { current, next } = levelsAround(levels, findPlayedNumber(levels, number, { small_blind, big_blind }))
   return {
     levels,

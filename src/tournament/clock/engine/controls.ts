@@ -2,6 +2,7 @@ import { isOver, isUnderWay } from '../../record/statuses.ts'
 import {
   callBreak,
   fullLength,
+  isBreakCalled,
   isRunning,
   resetTimer,
   secondsLeft,
@@ -64,7 +65,7 @@ export function reset(step: ClockStep) {
 /** In the middle of a level, whose time goes on afterwards; a break of the structure takes so long instead. */
 export function takeBreak(step: ClockStep, seconds: number) {
   const { levels, shown } = step.clock
-  if (shown.level_left === null && isInBreak(levels, shown)) setTime(step, seconds)
+  if (!isBreakCalled(shown) && isInBreak(levels, shown)) setTime(step, seconds)
   else changeByHand(step, (clock, now) => callBreak(clock, seconds, now), { title: 'Перерыв' })
 }
 

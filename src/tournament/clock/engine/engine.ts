@@ -1,4 +1,11 @@
-import { type ClockLevel, type ClockRow, hasNewLevel, isRunning, secondsLeft } from '../clock.ts'
+import {
+  type ClockLevel,
+  type ClockRow,
+  hasNewLevel,
+  isBreakCalled,
+  isRunning,
+  secondsLeft,
+} from '../clock.ts'
 import { clockAt, ZERO_STANDS_MS } from '../clock-at.ts'
 import { UNREAD_LEVELS } from '../levels.ts'
 import {
@@ -22,7 +29,7 @@ import {
   toggle,
 } from './controls.ts'
 import { CONTROLLER_SILENCE_MS, followUntil } from './election.ts'
-import { changeLevel, receiveLevels, rememberLeftLevel, setLevel } from './level-moves.ts'
+import { leaveLevel, receiveLevels, rememberLeftLevel, setLevel } from './level-moves.ts'
 import { applyMirror } from './mirror.ts'
 import { comeBack, receiveClaim, receiveRelease, receiveState } from './other-devices.ts'
 import { keepTime } from './passing-time.ts'
@@ -118,8 +125,8 @@ const HANDLERS: Handlers = {
   addTime: (step, { seconds }) => addTime(step, seconds),
   setTime: (step, { seconds }) => setTime(step, seconds),
   break: (step, { seconds }) => takeBreak(step, seconds),
-  nextLevel: (step) => changeLevel(step, 1),
-  prevLevel: (step) => changeLevel(step, -1),
+  nextLevel: (step) => leaveLevel(step, 1),
+  prevLevel: (step) => leaveLevel(step, -1),
   setLevel: (step, { level }) => setLevel(step, level),
   switchController,
   started: takeControlAsStored,
@@ -152,12 +159,12 @@ function noteChanges(
   // Before the structure is read nobody knows which level is played.
   const isNewLevel = levels !== UNREAD_LEVELS && hasNewLevel(before, clock.shown)
   if (isNewLevel) {
-    const left = secondsLeft(before, now)
+    const left = before.level_left ?? secondsLeft(before, now)
     clock.leftLevels = rememberLeftLevel(clock, before.current_level ?? 1, left, now)
   }
   if (isTap) return
   clock.changedAt = {
-    level: isNewLevel ? now : changedAt.level,
+    level: isNewLevel || isBreakCalled(before) !== isBreakCalled(clock.shown) ? now : changedAt.level,
     isRunning: isRunning(before) === isRunning(clock.shown) ? changedAt.isRunning : now,
   }
 }

@@ -9,6 +9,7 @@ import {
   enterLevel,
   fullLength,
   hasNewLevel,
+  isBreakCalled,
   isRunning,
   isSameClock,
   setTimeLeft,
@@ -67,7 +68,7 @@ export function passLevels(step: ClockStep) {
   const { shown: before, levels } = clock
   const isController = isControllingTime(clock)
   const next = (before.current_level ?? 1) + 1
-  const isCalledBreak = before.level_left !== null
+  const isCalledBreak = isBreakCalled(before)
   const isLast = !isCalledBreak && levels !== UNREAD_LEVELS && !findLevel(levels, next)
   if (isController && isLast && now >= endsAt(before) + ZERO_MS) {
     effects.push({ type: 'notify', notice: lastLevelNotice(next) })
@@ -86,7 +87,7 @@ export function passLevels(step: ClockStep) {
     if (now - (countsFrom(clock.shown) ?? now) < NEWS_MS) announce(step, level, length)
   } else if (!isSameClock(clock.stored, clock.shown)) {
     change(step, {})
-    if (isCalledBreak && clock.shown.level_left === null)
+    if (isCalledBreak && !isBreakCalled(clock.shown))
       effects.push({ type: 'announce', announcement: { kind: 'break end' } })
   }
 }
@@ -111,18 +112,6 @@ const timeToFindAgain = ({ leftLevels }: ClockState, level: number, now: number)
  */
 export function changeLevel(step: ClockStep, by: number, isListFresh = false) {
   const { clock, effects, now, setup } = step
-  // Out of a break that somebody has called there is one way: on with the level.
-  if (clock.shown.level_left !== null && Math.abs(by) <= 1) {
-    const length = levelLength(clock.levels, clock.shown.current_level)
-    changeByHand(
-      step,
-      (shown, now) => (shown.level_left === null ? {} : endCalledBreak(shown, length, now)),
-      {
-        title: 'Конец перерыва',
-      },
-    )
-    return
-  }
   const { lastLevelNotice } = setup.screen
   const target = (clock.shown.current_level ?? 1) + by
   if (target < 1) {
@@ -153,9 +142,24 @@ export function changeLevel(step: ClockStep, by: number, isListFresh = false) {
   if (by > 0) announce(step, level, length)
 }
 
+/** The level goes on that somebody has interrupted. */
+function endBreak(step: ClockStep) {
+  const { levels, shown } = step.clock
+  const length = levelLength(levels, shown.current_level)
+  const end: Tap = (clock, now) => (isBreakCalled(clock) ? endCalledBreak(clock, length, now) : {})
+  changeByHand(step, end, { title: 'Конец перерыва' })
+}
+
+/** Out of a break in the middle of a level both ways lead back to that level. */
+export function leaveLevel(step: ClockStep, by: number) {
+  if (isBreakCalled(step.clock.shown)) endBreak(step)
+  else changeLevel(step, by)
+}
+
 export function setLevel(step: ClockStep, level: number) {
   const by = level - (step.clock.shown.current_level ?? 1)
-  if (by !== 0 || step.clock.shown.level_left !== null) changeLevel(step, by)
+  if (by !== 0) changeLevel(step, by)
+  else if (isBreakCalled(step.clock.shown)) endBreak(step)
 }
 
 const LEVEL_FIELDS = ['small_blind', 'big_blind', 'duration', 'is_break'] as const
