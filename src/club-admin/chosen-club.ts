@@ -1,15 +1,12 @@
 import { type NavigateOptions, useSearchParams } from 'react-router'
+import { findChoice, keepChoice } from '@/core/device/window-choice.ts'
 
 const OPEN_CLUB = 'tav-open-club'
 
-/** Which of his clubs somebody runs: the one that the address names, else this window's, else the last one on this device. */
-export const findChosenClub = (address: URLSearchParams) =>
-  address.get('club') ?? sessionStorage.getItem(OPEN_CLUB) ?? localStorage.getItem(OPEN_CLUB)
+/** Which of his clubs somebody runs: the one that the address names, else the one that was open last. */
+export const findChosenClub = (address: URLSearchParams) => address.get('club') ?? findChoice(OPEN_CLUB)
 
-/** For this window, since another one may show another club, and for the next that is opened. */
-export function keepOpenClub(id: string) {
-  for (const store of [sessionStorage, localStorage]) store.setItem(OPEN_CLUB, id)
-}
+export const keepOpenClub = (id: string) => keepChoice(OPEN_CLUB, id)
 
 export function useChosenClub() {
   const [search, setSearch] = useSearchParams()
