@@ -95,6 +95,12 @@ test('a knockout for twenty ends as it was played, whatever was pressed by mista
   await expect(desk.getByRole('alert').filter({ hasText: 'снова выбыл' })).toContainText(first)
   await expect(desk.getByText('Выбывшие (2)')).toBeVisible()
 
+  // Another one had knocked him out: brought back for that, he keeps his place.
+  await out.getByRole('button', { name: 'Вернуть' }).click()
+  await expect(desk.getByText('Выбывшие (1)')).toBeVisible()
+  await eliminate(desk, first, latecomer)
+  await expect(desk.getByText('Выбывшие (2)')).toBeVisible()
+
   // A stack typed as the product prints it.
   await rowOf(hall, third).getByRole('button', { name: third }).click()
   await hall.getByRole('textbox', { name: 'Стек' }).fill('55 000')
@@ -142,7 +148,7 @@ test('a knockout for twenty ends as it was played, whatever was pressed by mista
   )
   const bountiesOf = (who: string) =>
     knockouts.filter(({ eliminator_id }) => eliminator_id === ids.get(who)).map((one) => one.bounty_rps)
-  expect(bountiesOf(latecomer)).toEqual([50])
-  expect(bountiesOf(third)).toEqual(Array(others.length + 2).fill(50))
+  expect(bountiesOf(latecomer)).toEqual([50, 50])
+  expect(bountiesOf(third)).toEqual(Array(others.length + 1).fill(50))
   expect(knockouts).toHaveLength(others.length + 3)
 })

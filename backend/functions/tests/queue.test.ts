@@ -220,7 +220,7 @@ it('keeps everybody in his turn while directors change their minds about others'
   await give(players.owner, 1)
   expect(await queue()).toEqual(['staff'])
   const undone = { p_tournament_id, p_entry_ids: [await idOf('owner')], p_more_places: -1 }
-  await clients.admin.rpc('undo_entering', undone).throwOnError()
+  for (const _ of ['once', 'sent again']) await clients.admin.rpc('undo_entering', undone).throwOnError()
   expect(await queue()).toEqual(['owner', 'staff'])
   const { rows } = await database.run('select max_players from tournaments where id = $1', [tournament])
   expect(rows).toEqual([{ max_players: 2 }])

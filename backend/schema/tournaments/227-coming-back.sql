@@ -107,6 +107,12 @@ declare
   entry public.tournament_registrations;
 begin
   perform app.insist_on_play(tournament);
+  if not exists (
+    select from public.tournament_registrations where tournament_id = tournament.id and id = any (p_entry_ids))
+  then
+    -- The answer was lost, or a colleague was quicker.
+    return;
+  end if;
   perform app.add_places(tournament, p_more_places);
   for entry in
     select * from public.tournament_registrations where tournament_id = tournament.id and id = any (p_entry_ids) order by id
@@ -125,9 +131,6 @@ begin
       perform app.forget_newcomer(tournament, entry);
     end if;
   end loop;
-  if not found then
-    raise exception 'Регистрация не найдена' using errcode = 'PT404';
-  end if;
 end $$;
 
 -- `register_players` gives a player whom it makes, and a member, the time of the entry.
