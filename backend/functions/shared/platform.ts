@@ -25,7 +25,7 @@ export function learnPlatform(): Promise<void> {
 
 /**
  * What the site is called by now from which somebody writes or to which a link leads. A club's own names the club once that has
- * led a tournament, since its people may know nothing of the platform.
+ * held a tournament, since its people may know nothing of the platform.
  */
 export async function learnSiteName(address: string | null): Promise<string> {
   const place = address && URL.canParse(address) ? new URL(address) : null

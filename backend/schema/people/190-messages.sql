@@ -146,13 +146,12 @@ language sql security definer set search_path = '' as $$
     or app.spend(concat_ws(' ', p_event, 'of newcomers to', p_head), 30, '10 minutes')
 $$;
 
--- The name with which a club signs what is sent to whoever types an address or number there. Clubs cost nothing, and a name can
--- say anything: so it stands there only once the club has led a tournament for an hour. Until then the site signs alone.
+-- The name with which a club signs what is sent to whoever types an address or number there. It can say anything, so until the
+-- club has held a tournament the site signs alone.
 create or replace function public.find_signature(p_subdomain text default null, p_custom_domain text default null) returns text
 language sql stable security definer set search_path = '' as $$
   select name from public.clans
-  where (subdomain = p_subdomain or custom_domain = p_custom_domain and custom_domain_verified) and exists (
-    select from public.tournaments where clan_id = clans.id and finished_at > started_at + interval '1 hour')
+  where (subdomain = p_subdomain or custom_domain = p_custom_domain and custom_domain_verified) and public.has_played(clans)
 $$;
 
 call app.offer_to('authenticated', 'public.reachable_players(uuid[])');

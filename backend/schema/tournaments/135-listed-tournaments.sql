@@ -24,13 +24,13 @@ language sql stable security definer set search_path = '' as $$
     select from public.clans where id = tournament.clan_id and is_public)
 $$;
 
--- Anybody founds clubs and announces tournaments without end. Where a page has room for few, those come first that have held one:
--- nobody does that within minutes.
+-- Clubs and their announcements cost nothing. So where a page has room for few, those come first that have held a tournament, and
+-- only they sign what is sent to strangers: no script does that within minutes.
 create or replace function public.has_played(club public.clans) returns boolean
 language plpgsql stable security definer set search_path = '' as $$
 begin
   return club.created_at < now() - interval '6 hours'
-    and exists (select from public.game_results where clan_id = club.id);
+    and exists (select from public.tournaments where clan_id = club.id and app.is_finished(status));
 end $$;
 call app.offer_to('anon', 'public.has_played(public.clans)');
 

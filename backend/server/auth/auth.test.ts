@@ -524,11 +524,15 @@ describe('letters', () => {
     expect((await ask(own, path)).location).toContain(`http://${club}/auth?next=%2Fprize#error=`)
 
     // A club that has held an evening is known by its name.
-    const isNamed = async (minutes: number) => {
-      const [email, started] = [`after${minutes}@prize.ru`, `now() - interval '${minutes} minutes'`]
+    await kit.database.run(
+      `insert into tournaments (clan_id, name, start_time, status)
+       select id, 'Вечер', now(), 'finished' from clans where subdomain = 'prize'`,
+    )
+    const isNamed = async (hours: number) => {
+      const email = `after${hours}@prize.ru`
       await kit.database.run(
-        `insert into tournaments (clan_id, name, start_time, status, started_at, finished_at)
-         select id, 'Вечер', now(), 'finished', ${started}, now() from clans where subdomain = 'prize'`,
+        `update clans set created_at = now() - $1 * interval '1 hour' where subdomain = 'prize'`,
+        [hours],
       )
       await ask(club, `auth/v1/signup?redirect_to=${page}`, JSON.stringify({ email, password: 'secret' }))
       const told = await kit.database.run<{ body: string }>('select body from outbox where recipient = $1', [
@@ -536,7 +540,7 @@ describe('letters', () => {
       ])
       return told.rows[0]?.body.startsWith('Приз ждёт вас (')
     }
-    expect([await isNamed(1), await isNamed(90)]).toEqual([false, true])
+    expect([await isNamed(1), await isNamed(8)]).toEqual([false, true])
   })
 
   it('go to nobody new once those of the day are used up, and still to members', async () => {
