@@ -109,7 +109,11 @@ it('tells beforehand what counting again would change, and then changes just tha
   expect(await recount()).toEqual([0, 0])
   expect(await stored()).toEqual(before)
 
-  await kit.database.run('update tournaments set participation_fee = 2000 where id = $1', [tournaments[0]])
+  await kit.database.run(
+    `insert into tournament_payouts (tournament_id, place, percentage, rps_points)
+     values ($1, 1, 50, 1000), ($1, 2, 30, 600), ($1, 3, 20, 400)`,
+    [tournaments[0]],
+  )
   expect(await recount(true)).toEqual([3, 3])
   expect(await stored()).toEqual(before)
   expect(await recount()).toEqual([3, 3])
