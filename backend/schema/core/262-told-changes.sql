@@ -94,6 +94,17 @@ begin
   return null;
 end $$;
 
+-- An evening that was forgotten goes on: its players, whose pages had left it out, follow it no longer.
+create or replace function app.tell_of_resumed_evening() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.tell_changed('player:' || player_id || ':entries') from (
+    select player_id from public.tournament_registrations where tournament_id = new.id order by player_id) as players;
+  return null;
+end $$;
+create or replace trigger tell_resumed after update of status, start_time on tournaments
+  for each row when (old.is_forgotten and not new.is_forgotten) execute function app.tell_of_resumed_evening();
+
 -- A place that is offered to one of the queue is free for nobody else, and lists say so. Those behind whoever has
 -- left or moved have another place in line.
 create or replace function app.tell_of_offers() returns trigger
