@@ -36,7 +36,11 @@ export default function HandHistoryPanel({ playerId, tableId }: HandHistoryPanel
   const history = useHandHistory(playerId, tableId)
   const { data: hands = [], error, isFetching, isFetchingNextPage, refetch } = history
   const [filter, setFilter] = useState(ALL)
-  const rows = useMemo(() => hands.map((hand) => buildHandHistoryRow(hand, playerId)), [hands, playerId])
+  const rows = useMemo(() => {
+    const rows = hands.map((hand) => buildHandHistoryRow(hand, playerId))
+    // At a table everybody knows where he is.
+    return tableId ? rows.map((row) => ({ ...row, tableName: undefined })) : rows
+  }, [hands, playerId, tableId])
   const shown = useMemo(() => filterRows(rows, filter), [rows, filter])
   const opened = useInAddress('hand')
   return (

@@ -14,6 +14,7 @@ import { useTableRecord } from '../client/queries.ts'
 import { HandHistory } from '../hands/HandHistory.tsx'
 import { PRACTICE_TABLE } from '../protocol.ts'
 import { usePokerImmersive } from '../table-kit/use-poker-immersive.ts'
+import { nameTableWindow } from './open-table.ts'
 import { TournamentBadge } from './play/TournamentBadge.tsx'
 import { TournamentPlay } from './play/TournamentPlay.tsx'
 import { useTournamentPlace } from './play/use-tournament-place.ts'
@@ -48,10 +49,14 @@ export default function TablePage() {
     navigate(`/table/${next}${search}`, { replace: true, state })
   }
   const name = table.data?.name
+  const game = table.data?.tournament_id ?? table.data?.id
 
   useEffect(() => {
     if (name) document.title = `${name} - ${siteName()} Poker`
   }, [name])
+  useEffect(() => {
+    if (game) nameTableWindow(game)
+  }, [game])
 
   if (loading) return <WaitingState full />
   return (

@@ -10,6 +10,11 @@ const PREFIX = 'poker_table_'
 /** Whether this window was opened for a table. */
 export const isTableWindow = () => window.name.startsWith(PREFIX)
 
+/** After the game that is played there now: whoever opens another one elsewhere doesn't take it away. */
+export function nameTableWindow(game: string) {
+  if (isTableWindow()) window.name = PREFIX + game
+}
+
 /** A window of its own for each tournament and each cash table, in the middle of this one. */
 function openWindow(name: string, address: string) {
   const { screenX, screenY, outerWidth, outerHeight } = window
