@@ -221,7 +221,8 @@ declare
   tournament public.online_poker_tournaments;
   outage interval;
 begin
-  select now() - at into outage from app.poker_tended;
+  -- Several begin at once after an outage: it is counted by one of them.
+  select now() - at into outage from app.poker_tended for update;
   if found then
     update app.poker_tended set at = now();
   else
@@ -242,7 +243,10 @@ begin
       where app.is_in_play(status) and status <> 'paused';
     update public.poker_table_players set notes = notes - 'isHere' where notes ? 'isHere';
   end if;
-  perform app.end_waiting();
+  -- Who fills a tournament in its last second plays it, but after an outage nobody waits there.
+  if outage is null or outage > interval '1 minute' then
+    perform app.end_waiting();
+  end if;
   for tournament in
     select * from public.online_poker_tournaments
     where app.is_in_play(status)
@@ -277,6 +281,7 @@ begin
           select from public.poker_table_players where table_id = held.id);
     end if;
   end loop;
+  perform app.end_waiting();
 end $$;
 
 call app.offer_to('authenticated',

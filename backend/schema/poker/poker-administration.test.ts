@@ -467,41 +467,46 @@ it('gives entries back with a tournament, keeps bots apart from people, and clea
   expect(await books()).toBe(0)
 })
 
-it.each<[string, object, number | null, string, number]>([
+it.each<[string, object, number | null, string, number, number?]>([
   ['that lacks players an hour after its time', { min_players: 3 }, 2, 'cancelled', 0],
-  ['that was full while no server ran', {}, 2, 'cancelled', 0],
+  ['that was full while no server ran', {}, 2, 'cancelled', 0, 5],
+  ['that is filled in its last second', {}, 1.0001, 'running', 2],
   ['that lacks players, for the first hour', { min_players: 3 }, 0.5, 'registration', 2],
   ['that is full in the first hour', {}, 0.5, 'running', 2],
   ['that an administrator starts, the whole evening', { auto_start: false }, 2, 'registration', 2],
   ['that an administrator has forgotten', { auto_start: false }, 13, 'cancelled', 0],
   ['that waits for players only, for an hour', { min_players: 3 }, null, 'registration', 1],
   ['without any plan, for as long as it takes', { auto_start: false }, null, 'registration', 2],
-])('keeps entries or gives them back of a tournament %s', async (_, settings, planned, status, entered) => {
-  const id = await create({ buy_in: 300, auto_start: true, tournament_format: 'knockout', ...settings })
-  const people = await addPeople('Давно здесь', 'Только пришёл')
-  await give(people, 1000)
-  for (const p_player_id of people)
-    await service.rpc('enter_online_tournament', { p_tournament_id: id, p_player_id })
-  await database.run(
-    `update online_poker_tournament_participants set registered_at = now() - interval '2 hours' where player_id = $1`,
-    [people[0]],
-  )
-  await database.run(
-    `update online_poker_tournaments set created_at = now() - interval '1 day', scheduled_start_at = $2 where id = $1`,
-    [id, planned && inHours(-planned)],
-  )
-  for (const _ of Array(2)) await tend()
-  const { rows } = await database.run(
-    `select status, (select count(*)::int from online_poker_tournament_participants
+])(
+  'keeps entries or gives them back of a tournament %s',
+  async (_, settings, planned, status, entered, minutesAway = 0) => {
+    const id = await create({ buy_in: 300, auto_start: true, tournament_format: 'knockout', ...settings })
+    const people = await addPeople('Давно здесь', 'Только пришёл')
+    await give(people, 1000)
+    for (const p_player_id of people)
+      await service.rpc('enter_online_tournament', { p_tournament_id: id, p_player_id })
+    await database.run(
+      `update online_poker_tournament_participants set registered_at = now() - interval '2 hours' where player_id = $1`,
+      [people[0]],
+    )
+    await database.run(
+      `update online_poker_tournaments set created_at = now() - interval '1 day', scheduled_start_at = $2 where id = $1`,
+      [id, planned && inHours(-planned)],
+    )
+    await database.run(`update app.poker_tended set at = now() - $1 * interval '1 minute'`, [minutesAway])
+    for (const _ of Array(2)) await tend()
+    const { rows } = await database.run(
+      `select status, (select count(*)::int from online_poker_tournament_participants
          where tournament_id = held.id and status <> 'cancelled') as entered,
        (select count(*)::int from online_cancellations where tournament_id = held.id and reason is not null) as told
      from online_poker_tournaments as held where id = $1`,
-    [id],
-  )
-  expect(rows).toEqual([{ status, entered, told: 2 - entered }])
-  expect(sum((await Promise.all(people.map(balanceOf))).map(Number))).toBe(2000 - 300 * entered)
-  expect(await books()).toBe(0)
-})
+      [id],
+    )
+    expect(rows).toEqual([{ status, entered, told: 2 - entered }])
+    expect(sum((await Promise.all(people.map(balanceOf))).map(Number))).toBe(2000 - 300 * entered)
+    expect(await books()).toBe(0)
+  },
+)
 
 it('tells of every change of credits, and gives a bonus to people in one step', async () => {
   const make = (p_balance: number) =>

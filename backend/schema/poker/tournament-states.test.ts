@@ -392,6 +392,26 @@ it('gives a level its whole length, and no more, that was begun while no game se
   expect(rows).toEqual([{ minutes: 10 }])
 })
 
+it('takes an outage off the clocks once, however many game servers begin together after it', async () => {
+  const game = await open()
+  await database.run(`update app.poker_tended set at = now() - interval '10 minutes'`)
+  await database.run(
+    `update online_poker_tournaments set level_end_at = now() - interval '5 minutes' where id = $1`,
+    [game.id],
+  )
+  const begin = () =>
+    database.transaction(async (run) => {
+      await run(`select tend_poker($1, 'here:1', '{}')`, [randomUUID()])
+      await run('select pg_sleep(0.3)')
+    })
+  await Promise.all([begin(), begin()])
+  const { rows } = await database.run(
+    'select round(extract(epoch from level_end_at - now()) / 60)::int as minutes from online_poker_tournaments where id = $1',
+    [game.id],
+  )
+  expect(rows).toEqual([{ minutes: 5 }])
+})
+
 it('waits for an administrator when no game server ran for a day, then calls all back, and takes no time from anybody', async () => {
   const game = await open(6, { break_interval: 0 })
   await bust(game)
