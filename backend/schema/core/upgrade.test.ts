@@ -172,13 +172,18 @@ it('leaves everybody what he had', async () => {
 
 /** What visitors find at the addresses of people. */
 async function openPeople(ids: string[]) {
+  // One by one, as visitors ask, who wait three seconds for each answer.
   const counted = `
     select person as id, (select count(*)::int from get_person_results(person)) as results,
       (select count(*)::int from get_person_clubs(person)) as clubs,
       person in (select id from get_leaderboard(p_limit => 1000)) as is_ranked
-    from unnest($1::uuid[]) as person`
+    from (select $1::uuid) as asked (person)`
   const visitor = { role: 'anon', claims: {} } as const
-  return (await installed.transaction((run) => run<Address>(counted, [ids]), visitor)).rows
+  return installed.transaction(async (run) => {
+    const found: Address[] = []
+    for (const id of ids) found.push(...(await run<Address>(counted, [id])).rows)
+    return found
+  }, visitor)
 }
 
 it('shows the same people at the addresses that others have', async () => {
