@@ -8,6 +8,7 @@ import { findOrigin, json, type Outgoing, Refusal, type Resources, type Service 
 import { type Door, type Exchange, openDoor } from './http/front-door.ts'
 import { createStaticFiles } from './http/static-files.ts'
 import { passOver, readBody } from './http/wire.ts'
+import { watchDisk } from './limits/disk.ts'
 import { createProcessQueue } from './limits/fair-queue.ts'
 import { createLimits, KB, MB } from './limits/limits.ts'
 import { askerOf, findPeer, lineOf } from './limits/peers.ts'
@@ -78,7 +79,8 @@ export async function startBackend(resources: Resources, upgrade: Upgrade = () =
     },
   }
   const staticFiles = createStaticFiles(settings)
-  const limitsOf = createLimits(settings.dataDir, waitForProcess)
+  const limitsOf = createLimits(waitForProcess)
+  const insistOnDisk = watchDisk(settings.dataDir, database)
   let isClosing = false
 
   async function answer(request: IncomingMessage, exchange: Exchange): Promise<Outgoing> {
@@ -108,12 +110,13 @@ export async function startBackend(resources: Resources, upgrade: Upgrade = () =
     const isFile = offer.takesFile?.(method, path) ?? false
     const source = isFile ? request : undefined
     const isGone = () => request.socket.destroyed
-    const rest = { method, path, query, headers, source, caller, peer, origin: findOrigin(headers), isGone }
+    const origin = findOrigin(headers)
+    const rest = { method, path, query, headers, source, caller, peer, origin, isGone, insistOnDisk }
     if (caller.role === 'service_role')
       return offer.service({ ...rest, body: isFile ? NOTHING : await readBody(request, OWN_LIMIT) })
     if (isClosing) throw new Refusal(503, { code: '503', message: 'The server is restarting' })
     const limits = limitsOf(askerOf(caller), exchange)
-    await limits.spareDisk(request)
+    if (isFile) await insistOnDisk()
     const body = isFile
       ? NOTHING
       : await limits.read(request, caller.role === 'anon' ? VISITORS_LIMIT : offer.limit)

@@ -49,11 +49,13 @@ export async function openHall(settings: Record<string, string> = {}) {
     pid: Number(server.pid),
     /** Opens a session, without a password and without counting for the line. */
     async sign(account: string) {
-      const { rows } = await database.run<{ id: string }>(
-        'insert into auth.sessions (user_id) values ($1) returning id',
+      const { rows } = await database.run<{ id: string; since: number }>(
+        `insert into auth.sessions (user_id) values ($1)
+         returning id, (select extract(epoch from created_at)::integer from auth.users where id = user_id) as since`,
         [account],
       )
-      return tokens.sign({ sub: account, session_id: rows[0]?.id }, WHOLE_NIGHT_S)
+      const { id, since } = rows[0] ?? {}
+      return tokens.sign({ sub: account, session_id: id, since }, WHOLE_NIGHT_S)
     },
     async close() {
       await database.close()

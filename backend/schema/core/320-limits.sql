@@ -128,3 +128,17 @@ begin
 end $$;
 create or replace trigger refuse_endless_fields after insert on tournament_registrations
   referencing new table as added for each statement execute function app.refuse_endless_fields();
+
+-- Which part of the last room on the disk is kept from what an account writes: all clubs stop once it is full.
+create or replace function app.disk_kept_from(account uuid) returns numeric
+language sql stable security definer set search_path = '' as $$
+  with own as (select id from public.players where account in (user_id, auth_id)),
+  staff as (
+    select from public.clans where owner_id = account or don_player_id in (select id from own)
+    union all
+    select from public.club_staff where is_active and accepted_at is not null and player_id in (select id from own)
+    union all
+    select from public.user_roles where user_id = account)
+  select 0.25 * (app.is_newcomer(account)::integer + (not exists (select from staff))::integer)
+$$;
+revoke all on function app.disk_kept_from(uuid) from public;

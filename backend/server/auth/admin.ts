@@ -46,7 +46,8 @@ export function createAdmin({ database, findAddresses }: AuthContext): Record<st
   }
 
   const handlers: Record<string, Handler> = {
-    'POST admin/users': async (_, body) => {
+    'POST admin/users': async ({ insistOnDisk }, body) => {
+      await insistOnDisk()
       const first = await readChanges(body)
       if (!first.email && !first.phone)
         throw refusal('validation_failed', { msg: 'An email or phone is required' })

@@ -40,7 +40,8 @@ export function createSignIn(context: AuthContext): Record<string, Handler> {
   const turnAfterGuess = createTurns(5, LONGEST_AFTER_GUESS_MS)
 
   /** Accounts cost nothing, and each fills some of the disk. */
-  async function waitForTurn(line: string, { isGone }: Incoming) {
+  async function waitForTurn(line: string, { isGone, insistOnDisk }: Incoming) {
+    await insistOnDisk()
     if (!(await turnOf(line, isGone))) throw refusal('too_many_sign_ups')
   }
 

@@ -16,6 +16,7 @@ it('runs functions only, and keeps the reason of a failure to itself', async () 
       peer: '127.0.0.1',
       origin: 'http://localhost',
       isGone: () => false,
+      insistOnDisk: async () => {},
     })
   for (const path of ['nothing', 'shared', 'director-functions.test', '..%2fserver%2fmain', ''])
     expect((await ask(path)).status).toBe(404)

@@ -1,10 +1,9 @@
-import { tmpdir } from 'node:os'
 import { expect, it } from 'vitest'
 import type { Exchange } from '../http/front-door.ts'
 import { createLimits, MB } from './limits.ts'
 
 it('gives one answer to a whole hall, and no line more of its own than there is room for', async () => {
-  const limitsOf = createLimits(tmpdir(), async () => {})
+  const limitsOf = createLimits(async () => {})
   const exchange = { abort() {}, onEnd() {} } as unknown as Exchange
   const give = (account: string, body: Buffer) =>
     limitsOf({ line: 'hall', account }, exchange).give({ status: 200, headers: {}, body })

@@ -2,7 +2,6 @@ import type { IncomingMessage } from 'node:http'
 import { type Outgoing, Refusal } from '../http/exchange.ts'
 import type { Exchange } from '../http/front-door.ts'
 import { checkValues, isOpenFile, readBody } from '../http/wire.ts'
-import { watchDisk } from './disk.ts'
 import type { Asker, WaitForProcess } from './fair-queue.ts'
 import { createRoom } from './room.ts'
 
@@ -15,10 +14,9 @@ const SMALL = 16 * KB
 /** Read, checked and passed on to the database, a body takes several times its own size. */
 const BODY_WEIGHT = 6
 
-/** What the requests of one asker may take of the memory, the disk and everybody's time. */
-export function createLimits(dataDir: string, waitForProcess: WaitForProcess) {
+/** What the requests of one asker may take of the memory and everybody's time. */
+export function createLimits(waitForProcess: WaitForProcess) {
   const enterMemory = createRoom(MEMORY)
-  const isDiskScarce = watchDisk(dataDir)
   /** What goes to many is in memory once, and counts for the first of them. */
   const counted = new WeakSet<Uint8Array>()
 
@@ -31,12 +29,6 @@ export function createLimits(dataDir: string, waitForProcess: WaitForProcess) {
       exchange.onEnd(leave)
     }
     return {
-      /** Small requests are the urgent ones, and are taken until the disk is full. */
-      async spareDisk({ method, headers }: IncomingMessage) {
-        const isSmall = method === 'GET' || method === 'HEAD' || Number(headers['content-length']) < SMALL
-        if ((await isDiskScarce()) && !isSmall)
-          throw new Refusal(503, { code: '53100', message: 'The disk of the server is nearly full' })
-      },
       async read(request: IncomingMessage, limit: number): Promise<Buffer> {
         const body = await readBody(request, limit, (bytes) => hold(bytes, BODY_WEIGHT))
         await waitForProcess(asker)

@@ -29,6 +29,9 @@ const atATime = {
   authenticated: { each: 4, line: 6, all: connections.authenticated, givesWay: true },
 }
 
+/** These note at most how often somebody has asked. */
+const ONLY_COUNTS = /^rpc\/(get|open|find)_/
+
 /** What the database would say of a write without rows. */
 const NOTHING = ['[]', '0', null]
 
@@ -59,7 +62,7 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
   }
 
   /** What a procedure has done stays, or its caller could undo what it counts against him. */
-  function execute(
+  async function execute(
     incoming: Incoming,
     statement: Statement,
     wishes: Wishes,
@@ -80,7 +83,9 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
         stop,
       )
     }
-    return enqueue(incoming, work, !(readOnly || routine?.reads))
+    const isPress = !(readOnly || routine?.reads)
+    if (isPress && !ONLY_COUNTS.test(incoming.path)) await incoming.insistOnDisk(caller)
+    return enqueue(incoming, work, isPress)
   }
 
   async function readTable(incoming: Incoming, name: string, wishes: Wishes): Promise<Outgoing> {
