@@ -8,6 +8,8 @@ import { refusal } from './refusals.ts'
 const ACCESS_SECONDS = 3600
 /** Two tabs that wake together bring the same refresh token twice. */
 const RACE_SECONDS = 60
+/** So many used tokens of a session tell a copy, which is a week's with a few tabs. Older ones open nothing either. */
+const MOST_USED = 200
 
 export const hashToken = (token: string) => createHash('sha256').update(token).digest('base64url')
 export const newToken = () => randomBytes(32).toString('base64url')
@@ -108,8 +110,10 @@ export function createSessions({ database, tokens }: Resources, { spend }: Quota
         hashToken(token),
       ])
       await run(
-        "delete from auth.refresh_tokens where session_id = $1 and used_at < now() - interval '30 days'",
-        [sessionId],
+        `delete from auth.refresh_tokens where session_id = $1 and (used_at < now() - interval '30 days' or used_at < (
+           select used_at from auth.refresh_tokens where session_id = $1 and used_at is not null
+           order by used_at desc offset $2 limit 1))`,
+        [sessionId, MOST_USED],
       )
       const account = await findAccount(run, 'id', userId)
       return { account: account as Account, sessionId, token: await addRefreshToken(run, sessionId, next) }
