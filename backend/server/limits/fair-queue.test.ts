@@ -56,7 +56,7 @@ it('lets a press go before what many screens of its line read', async () => {
 })
 
 it('serves whoever has used little lately before a crowd, and others before those who came with it', async () => {
-  const take = createFairQueue({ each: 2, line: 1, all: 4 })
+  const take = createFairQueue({ each: 2, line: 1, all: 4, byUse: true })
   const log: string[] = []
   const press = (crowd: string, account: string, ms = 1) =>
     take(

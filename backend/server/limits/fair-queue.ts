@@ -37,6 +37,8 @@ interface Options {
   visitors?: number
   line?: number
   all: number
+  /** Whether every other place goes to whoever has used the least time lately; else all go to whoever waits longest. */
+  byUse?: boolean
   /** Whether work that takes long is stopped when others wait for its place. */
   givesWay?: boolean
 }
@@ -53,10 +55,16 @@ const hasPressed = ({ busy, presses }: Account) => !busy && presses.length > 0
 
 /**
  * Does only so much at a time; the rest waits. Lines are served one after the other, and so are the crowds of a line. In each, a
- * press, one for each account at a time, goes before what hundreds of screens read by themselves, and whoever has used little
- * lately before the others. So nobody is kept waiting by what somebody else asks for, with however many accounts.
+ * press, one for each account at a time, goes before what hundreds of screens read by themselves. So nobody is kept waiting by what somebody else asks for, with however many accounts.
  */
-export function createFairQueue({ each, visitors = each, all, line: most = all, givesWay = false }: Options) {
+export function createFairQueue({
+  each,
+  visitors = each,
+  all,
+  line: most = all,
+  byUse = false,
+  givesWay = false,
+}: Options) {
   const places = new Map<string, Place>()
   const accounts = new Map<string, Account>()
   const pressing = createUsage()
@@ -75,7 +83,9 @@ export function createFairQueue({ each, visitors = each, all, line: most = all, 
     if (one.crowd !== other.crowd) return comparePlaces(one.crowd, other.crowd)
     const isPress = hasPressed(one)
     if (isPress !== hasPressed(other)) return isPress ? -1 : 1
-    const usedBy = ({ name, most }: Account) => (isPress ? pressing : reading).of(name) / most
+    // New names cost nothing, so whoever has used something would wait for ever behind them.
+    const isByUse = byUse && turn % 2 === 0
+    const usedBy = ({ name, most }: Account) => (isByUse ? (isPress ? pressing : reading).of(name) / most : 0)
     return one.busy - other.busy || usedBy(one) - usedBy(other) || one.turn - other.turn
   }
 

@@ -26,7 +26,7 @@ import { createSharedReads } from './shared-reads.ts'
 /** As many questions at a time as there are connections. For a hall full of people on one line, six are fast enough. */
 const atATime = {
   anon: { each: 4, all: connections.anon, givesWay: true },
-  authenticated: { each: 4, line: 6, all: connections.authenticated, givesWay: true },
+  authenticated: { each: 4, line: 6, all: connections.authenticated, byUse: true, givesWay: true },
 }
 
 /** These note at most how often somebody has asked. */
