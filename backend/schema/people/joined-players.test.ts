@@ -167,20 +167,26 @@ it('does for who somebody is now what was meant for him before', async () => {
   expect(present).toEqual([{ id: last.id }])
 })
 
-it('joins what two accounts have played online: one of two entries is paid back, and a hand of both keeps two players', async () => {
+it('joins what two accounts have played online: one of two entries is paid back, as is what a ban lasts for, and a hand of both keeps two players', async () => {
   const [own, other, begin] = await hasTwoAccounts('online@mail.ru')
-  const [coming, past] = await Promise.all(
-    ['registration', 'finished'].map((status) =>
+  const [soon, later, past] = await Promise.all(
+    [
+      ['registration', 1],
+      ['registration', 3],
+      ['finished', 0],
+    ].map((values) =>
       database.insert(
-        `insert into online_poker_tournaments (name, buy_in, status, finished_at) values ($1, 500, $1, now())`,
-        [status],
+        `insert into online_poker_tournaments (name, buy_in, status, finished_at, scheduled_start_at)
+          values ($1, 500, $1, now(), now() + $2 * interval '1 hour')`,
+        values,
       ),
     ),
   )
   for (const { id } of [own, other]) {
     await call('admin_diamond_transaction', id, 1000, 'admin_add')
-    await call('enter_online_tournament', coming, id)
+    await call('enter_online_tournament', later, id)
   }
+  await call('enter_online_tournament', soon, other.id)
   await database.run(
     `insert into online_poker_tournament_participants (tournament_id, player_id, status, finish_position, prize_amount)
       values ($1, $2, 'eliminated', 1, 100)`,
@@ -193,7 +199,10 @@ it('joins what two accounts have played online: one of two entries is paid back,
         select hand.id, player, seat, 100 from hand, unnest($1::uuid[]) with ordinality as sitting (player, seat)`,
       [sitting.map(({ id }) => id)],
     )
-  await database.run(`insert into poker_bans (player_id, reason) values ($1, 'Грубость')`, [own.id])
+  await database.run(
+    `insert into poker_bans (player_id, reason, expires_at) values ($1, 'Грубость', now() + interval '2 hours')`,
+    [own.id],
+  )
   await begin()
   const { rows } = await database.run(
     `select elo_rating as rating, balance::int as diamonds, missing::int,
@@ -209,7 +218,7 @@ it('joins what two accounts have played online: one of two entries is paid back,
       rating: 102,
       diamonds: 1500,
       missing: 0,
-      entries: ['eliminated', 'registered'],
+      entries: ['cancelled', 'eliminated', 'registered'],
       hands: 2,
       seats: 3,
       is_banned: true,

@@ -91,13 +91,28 @@ begin
     order by 1 desc, 3, 2;
 end $$;
 
+-- Gives a barred player back what he has entered and can't play.
+create or replace function app.refund_barred(player uuid) returns void
+language plpgsql set search_path = '' as $$
+declare
+  tournament public.online_poker_tournaments;
+begin
+  for tournament in
+    select * from public.online_poker_tournaments where id in (
+      select app.entries_until(player, expires_at) from public.poker_bans
+      where player_id = player and coalesce(expires_at, 'infinity') > now())
+    order by id for no key update
+  loop
+    perform app.refund_online_entries(tournament, player, true, app.bars_banned(player));
+  end loop;
+end $$;
+
 -- Bans a player from all online tables and tournaments at once. Answers whether he still has to finish a hand.
 create or replace function public.ban_poker_player(
   p_player_id uuid, p_reason text, p_expires_at timestamptz default null, out error text, out is_waiting boolean
 )
 language plpgsql security definer set search_path = '' as $$
 declare
-  tournament public.online_poker_tournaments;
   seat uuid;
 begin
   perform app.need_admin();
@@ -114,12 +129,7 @@ begin
   delete from public.poker_bans where player_id = p_player_id;
   insert into public.poker_bans (player_id, reason, expires_at) values (p_player_id, p_reason, p_expires_at);
   is_waiting := false;
-  for tournament in
-    select * from public.online_poker_tournaments where id in (select app.entries_until(p_player_id, p_expires_at))
-    order by id for no key update
-  loop
-    perform app.refund_online_entries(tournament, p_player_id, true, app.bars_banned(p_player_id));
-  end loop;
+  perform app.refund_barred(p_player_id);
   for seat in
     select held.id from public.poker_table_players join public.poker_tables as held on held.id = table_id
     where player_id = p_player_id order by tournament_id, held.id

@@ -98,6 +98,7 @@ begin
   perform app.hand_over_rows('public.online_cancellations', 'tournament_id', kept, gone);
   perform app.hand_over_hands(kept, gone);
   perform app.hand_over_ban(kept, gone);
+  perform app.refund_barred(kept);
 end $$;
 
 -- A hand that both have played keeps two players.
