@@ -229,10 +229,14 @@ language plpgsql as $$
 begin
   if new.status = 'eliminated' then
     new.eliminated_at := coalesce(new.eliminated_at, clock_timestamp());
-    new.was_out_at := null;
-    new.back_at := null;
   elsif tg_op = 'UPDATE' and old.status = 'eliminated' then
-    if new.reentries = old.reentries then
+    if new.reentries <> old.reentries then
+      new.was_out_at := null;
+      new.back_at := null;
+    elsif old.was_out_at is null or exists (select from public.tournament_registrations
+      where tournament_id = old.tournament_id and eliminated_at > old.eliminated_at)
+    then
+      -- Otherwise only his last going out was a slip, and the one before is still in question.
       new.was_out_at := old.eliminated_at;
       new.back_at := clock_timestamp();
     end if;

@@ -409,13 +409,19 @@ it('puts somebody out again as of then when another one had knocked him out: no 
   await eliminate(id, anna, gleb)
   await eliminate(id, boris, gleb)
   const before = await entriesOf(id)
-  await kit.clients.admin.rpc('restore_player', { p_tournament_id: id, p_player_id: anna }).throwOnError()
+  const restore = () =>
+    kit.clients.admin.rpc('restore_player', { p_tournament_id: id, p_player_id: anna }).throwOnError()
+  await restore()
+  // At first she goes out as of now, which is undone as well.
+  await eliminate(id, anna, vera)
+  await restore()
   const back = (await entriesOf(id))[0]
   expect(back).toMatchObject({ was_out_at: before[0]?.eliminated_at, back_at: expect.any(String) })
   const again = { p_player_id: anna, p_knocker_id: vera, p_gone_at: back?.was_out_at ?? '' }
   await kit.clients.admin.rpc('eliminate_player', { p_tournament_id: id, ...again }).throwOnError()
-  const withoutTime = (shown: typeof before) => shown.map((entry) => ({ ...entry, updated_at: '' }))
-  expect(withoutTime(await entriesOf(id))).toEqual(withoutTime(before))
+  const withoutTimes = (shown: typeof before) =>
+    shown.map((entry) => ({ ...entry, updated_at: '', was_out_at: '', back_at: '' }))
+  expect(withoutTimes(await entriesOf(id))).toEqual(withoutTimes(before))
   const { data } = await kit.clients.visitor
     .from('knockouts')
     .select('eliminated_id, eliminator_id')

@@ -32,6 +32,7 @@ export const sortByChips = <T extends { chips: number | null }>(entries: T[]) =>
   [...entries].sort((a, b) => (b.chips ?? 0) - (a.chips ?? 0))
 
 const isOut = (entry: { status: string }) => entry.status === 'eliminated'
+const outSince = ({ eliminated_at }: PlacedEntry) => (eliminated_at ? Date.parse(eliminated_at) : 0)
 
 /** What to write, by entry. */
 export type EntryChanges = Map<string, EntryChange & Pick<PlacedEntry, 'behind' | 'was_out_at' | 'back_at'>>
@@ -44,7 +45,6 @@ export const withEntryChanges = <T extends { id: string }>(entries: T[], changes
  * one left. Somebody who comes late or comes back moves those who are out down by one.
  */
 export function recomputePlaces(entries: PlacedEntry[]): EntryChanges {
-  const outSince = (entry: PlacedEntry) => (entry.eliminated_at ? Date.parse(entry.eliminated_at) : 0)
   const lastOutFirst = sortByPlace(entries.filter(isOut)).sort((a, b) => outSince(b) - outSince(a))
   const playing = entries.filter(isInPlay)
   const changes: EntryChanges = new Map()
@@ -75,8 +75,6 @@ export function eliminate<T extends PlacedEntry & { seat_number: number | null }
     ...(heirs.length && { chips: 0 }),
     seat_number: null,
     eliminated_at: at,
-    was_out_at: null,
-    back_at: null,
     behind: {
       chips: heirs.length ? (leaving.chips ?? 0) : 0,
       seat_number: leaving.seat_number,
@@ -94,6 +92,8 @@ export function restore<T extends PlacedEntry>(entries: T[], id: string, at: str
   const { chips, seat_number, heirs: known } = returning.behind ?? { chips: 0, seat_number: null, heirs: [] }
   const heirs = sortByChips(entries.filter((entry) => isInPlay(entry) && known.includes(entry.id)))
   const shares = spreadEvenly(chips, heirs.length)
+  // If nobody has gone out after him, an earlier return is still in question.
+  const isLast = entries.every((entry) => outSince(entry) <= outSince(returning))
   const changes: EntryChanges = new Map(
     heirs.map((heir, index) => [heir.id, { chips: Math.max(0, (heir.chips ?? 0) - (shares[index] ?? 0)) }]),
   )
@@ -101,8 +101,7 @@ export function restore<T extends PlacedEntry>(entries: T[], id: string, at: str
     ...RESTORED,
     chips: (returning.chips ?? 0) + chips,
     seat_number,
-    was_out_at: returning.eliminated_at,
-    back_at: at,
+    ...(!(returning.was_out_at && isLast) && { was_out_at: returning.eliminated_at, back_at: at }),
     behind: undefined,
   })
   const after = withEntryChanges(entries, changes)

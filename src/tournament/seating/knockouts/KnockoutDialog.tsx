@@ -7,7 +7,7 @@ import { isKnockout } from '../../record/formats.ts'
 import { nameEntries } from '../entries/entry-names.ts'
 import type { Entry } from '../queries.ts'
 import { getTableNumber } from '../seats/seats.ts'
-import type { EarlierExit } from './earlier-exits.ts'
+import { type EarlierExit, getPlaces } from './earlier-exits.ts'
 import classes from './KnockoutDialog.module.css'
 import { getPossibleKnockers, type TournamentBountyTarget } from './knockouts.ts'
 import { PlaceChoice } from './PlaceChoice.tsx'
@@ -60,15 +60,20 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
   }
   if (!last) return null
 
-  const { isReentry, asksKnocker, earlier, answer } = last
+  const { isReentry, asksKnocker, answer } = last
   // A player who has just been brought back gets his seat a moment later.
   const entry = entries.find(({ id, seat_number }) => id === last.entry.id && seat_number) ?? last.entry
   const nameOf = nameEntries(entries, tournament.players_per_table)
   const name = nameOf(entry)
   const target = targets.find((one) => one.player_id === entry.player_id)
-  const knockers = getPossibleKnockers(entries, entry.id)
+  // Others may go out while it is open.
+  const earlier = question?.earlier
+    ? { ...question.earlier, ...getPlaces(entries, entry, question.earlier.at) }
+    : last.earlier
+  const goneAt = isEarlier ? earlier?.at : undefined
+  const knockers = getPossibleKnockers(entries, entry.id, goneAt)
   const neighbours = findNeighbours(knockers, entry, tournament.players_per_table ?? undefined)
-  const [only, ...others] = neighbours.length ? neighbours : knockers
+  const [only, ...others] = neighbours.length && !goneAt ? neighbours : knockers
   const knocker = knockers.find(({ id }) => id === markedId) ?? (others.length ? undefined : only)
   return (
     <Modal
@@ -152,12 +157,7 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
           </Button>
           <Button
             disabled={asksKnocker && !knocker}
-            onClick={() =>
-              answer({
-                knocker: asksKnocker ? knocker : undefined,
-                goneAt: isEarlier ? earlier?.at : undefined,
-              })
-            }
+            onClick={() => answer({ knocker: asksKnocker ? knocker : undefined, goneAt })}
           >
             {!asksKnocker ? 'Исключить' : isReentry ? '🥊 Подтвердить и Re-entry' : '🥊 Подтвердить нокаут'}
           </Button>

@@ -9,9 +9,12 @@ const out = (id: string, at: number) =>
 const anna = makeEntry('Анна', { was_out_at: minute(1), back_at: minute(10) })
 const others = ['Борис', 'Вера', 'Глеб'].map((name) => makeEntry(name))
 const field = [anna, ...others, out('Дина', 5), out('Егор', 6)]
+/** He was brought back along with Anna, and went out again before her. */
+const faster = { ...out('Кира', 11), was_out_at: minute(2), back_at: minute(9) }
 
 it.each([
   ['herself, for her old place', field, 'Анна', 12, [6, 4]],
+  ['her when another one was brought back with her', [anna, ...others, faster], 'Анна', 12, [5, 4]],
   ['whoever it was in truth', field, 'Борис', 12, [6, 4]],
   ['nobody else later in the evening', field, 'Борис', 14, undefined],
   ['nor herself', field, 'Анна', 40, undefined],

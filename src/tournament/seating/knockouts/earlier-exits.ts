@@ -20,8 +20,11 @@ const MINUTE = 60_000
 const AT_ONCE_MS = 3 * MINUTE
 const OWN_MS = 15 * MINUTE
 
-const placeAt = <T extends Entry>(entries: T[], { id }: T, at: string) =>
-  eliminate(entries, id, at).find((entry) => entry.id === id)?.final_position ?? 0
+/** The place of whoever goes out as of then, and that of now. */
+export const getPlaces = <T extends Entry>(entries: T[], { id }: T, at: string) => ({
+  place: eliminate(entries, id, at).find((entry) => entry.id === id)?.final_position ?? 0,
+  placeNow: entries.filter(isInPlay).length,
+})
 
 /** As of when he may be put out instead of now; undefined where his place would be the same. */
 export function findEarlierExit<T extends Entry>(
@@ -29,28 +32,34 @@ export function findEarlierExit<T extends Entry>(
   leaving: T,
   now: number,
 ): EarlierExit<T> | undefined {
-  const hasGoneOut = (from: number, to = Number.POSITIVE_INFINITY) =>
-    entries.some(({ eliminated_at }) => {
-      const at = Date.parse(eliminated_at ?? '')
-      return at > from && at < to
-    })
+  const isBetween = (time: string | null | undefined, from: number, to = Number.POSITIVE_INFINITY) => {
+    const at = Date.parse(time ?? '')
+    return at > from && at < to
+  }
   const isAtOnce = ({ back_at }: T) => now - Date.parse(back_at ?? '') < AT_ONCE_MS
   const mayStandFor = (returned: T) => {
     const [outAt, backAt] = [returned.was_out_at, returned.back_at].map((at) => Date.parse(at ?? ''))
     // Whom a slip of the finger had put out for a moment has lost no place.
-    if (!outAt || !backAt || !isInPlay(returned) || !hasGoneOut(outAt, backAt)) return false
+    if (!outAt || !backAt || !isInPlay(returned)) return false
+    // Others may have been brought back along with him.
+    const wereOthersOut = entries.some(
+      (entry) =>
+        entry !== returned &&
+        [entry.eliminated_at, entry.was_out_at].some((time) => isBetween(time, outAt, backAt)),
+    )
+    if (!wereOthersOut) return false
     if (returned.id === leaving.id) return now - backAt < OWN_MS
     // Whoever went out next was put out in his place, or the matter was closed.
-    const isSettled =
-      hasGoneOut(backAt) || entries.some((entry) => entry.eliminated_at === returned.was_out_at)
+    const isSettled = entries.some(
+      ({ eliminated_at }) => isBetween(eliminated_at, backAt) || eliminated_at === returned.was_out_at,
+    )
     return isAtOnce(returned) && !isSettled
   }
   const back = entries.filter(mayStandFor)
   const returned = back.find(({ id }) => id === leaving.id) ?? back.at(-1)
   if (!returned?.was_out_at) return undefined
   const at = returned.was_out_at
-  const place = placeAt(entries, leaving, at)
-  const placeNow = placeAt(entries, leaving, new Date(now).toISOString())
+  const places = getPlaces(entries, leaving, at)
   const isLikely = returned.id === leaving.id && isAtOnce(returned)
-  return place === placeNow ? undefined : { returned, at, place, placeNow, isLikely }
+  return places.place === places.placeNow ? undefined : { returned, at, ...places, isLikely }
 }

@@ -12,6 +12,7 @@ interface Knockable {
   id: string
   player_id: string
   status: string
+  eliminated_at?: string | null
   player: { name: string } | null
 }
 
@@ -31,9 +32,17 @@ export interface TournamentBountyTarget {
 const findTarget = (targets: TournamentBountyTarget[], playerId: string) =>
   targets.find((target) => target.is_active && target.player_id === playerId)
 
-/** Everybody in play but the one knocked out, by name. */
-export const getPossibleKnockers = <T extends Knockable>(entries: T[], knockedOutId: string): T[] =>
-  sortByName(entries.filter((entry) => isInPlay(entry) && entry.id !== knockedOutId))
+/** Everybody in play but the one knocked out, by name. If that was a while ago, some of them have left since. */
+export function getPossibleKnockers<T extends Knockable>(
+  entries: T[],
+  knockedOutId: string,
+  at?: string,
+): T[] {
+  const hasPlayed = ({ eliminated_at }: T) => Date.parse(eliminated_at ?? '') > Date.parse(at ?? '')
+  return sortByName(
+    entries.filter((entry) => (isInPlay(entry) || hasPlayed(entry)) && entry.id !== knockedOutId),
+  )
+}
 
 /**
  * Whether the director must say who did it, before an elimination or a re-entry: when a bounty hangs
