@@ -33,7 +33,7 @@ export function useElimination(tournamentId: string, { out, failed }: Words) {
   const ask = async (entrant: Entrant) => {
     const isSure = await confirm({
       title: 'Выбывание игрока',
-      text: `Вы уверены, что хотите выбить ${entrant.player.name} из турнира? Его фишки (${formatNumber(entrant.chips)}) будут потеряны, и он займёт место, на котором вылетел. Это действие нельзя отменить.`,
+      text: `Вы уверены, что хотите выбить ${entrant.player.name} из турнира? Это действие нельзя отменить. Его фишки (${formatNumber(entrant.chips)}) будут потеряны, и он займёт место, на котором вылетел.`,
       action: 'Выбить',
       danger: true,
     })
