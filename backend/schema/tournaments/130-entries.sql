@@ -100,6 +100,15 @@ alter table app.entry_notes alter column chips type bigint, drop constraint if e
 create index if not exists entry_notes_tournament_id_idx on app.entry_notes (tournament_id);
 alter table app.entry_notes add column if not exists noted_at timestamptz not null default clock_timestamp();
 
+-- Prices and stacks that a tournament had before its club changed them, as long as it is played (`228-changed-terms.sql`).
+create table if not exists app.ended_terms (
+  id bigint generated always as identity primary key,
+  tournament_id uuid not null references tournaments on delete cascade,
+  ended_at timestamptz not null default clock_timestamp(),
+  terms jsonb not null
+);
+create index if not exists ended_terms_tournament_id_idx on app.ended_terms (tournament_id);
+
 do $$ begin
   -- Earlier versions didn't note who got the chips, so it counts who is in play now.
   if to_regclass('app.eliminations') is not null then

@@ -69,6 +69,7 @@ begin
     where id = tournament.id;
   -- Nothing can be undone any more.
   delete from app.entry_notes where tournament_id = tournament.id;
+  delete from app.ended_terms where tournament_id = tournament.id;
   delete from app.typed_contacts where entry_id in (
     select id from public.tournament_registrations where tournament_id = tournament.id);
 end $$;

@@ -209,6 +209,9 @@ begin
     before := entry;
     entry := jsonb_populate_record(
       entry, step.changes - array['id', 'tournament_id', 'player_id', 'eliminated_at', 'earlier_terms']);
+    if sent ? 'made_at' and app.buys(before, step.changes) then
+      entry.earlier_terms := app.terms_when_sold(tournament, before, entry, (sent ->> 'made_at')::timestamptz);
+    end if;
     if entry.status = 'eliminated' then
       -- Nobody goes out by a change of his row: the others get his chips.
       entry.status := before.status;

@@ -12,7 +12,8 @@ language sql immutable as $$
     'reentry_fee', app.reentry_fee(tournament),
     'reentry_chips', coalesce(nullif(tournament.reentry_chips, 0), tournament.rebuy_chips, 0),
     'additional_fee', app.addon_fee(tournament),
-    'additional_chips', coalesce(nullif(tournament.additional_chips, 0), tournament.addon_chips, 0))
+    'additional_chips', coalesce(nullif(tournament.additional_chips, 0), tournament.addon_chips, 0),
+    'knockout_bounty', coalesce(tournament.knockout_bounty, 0))
 $$;
 
 -- The list of an entry for what it has bought, once the terms of `ended` hold no longer.
@@ -45,23 +46,47 @@ begin
   return entry;
 end $$;
 
--- As if it had been sold on the terms that hold now.
+-- What was sold on the terms of `ended` becomes as if it had been sold on those that hold now. Whoever has paid yet another price
+-- has paid that on purpose.
 create or replace function app.with_corrected_terms(
-  entry public.tournament_registrations, terms jsonb, corrected text[]
+  entry public.tournament_registrations, ended jsonb, terms jsonb
 ) returns public.tournament_registrations
 language plpgsql immutable as $$
 declare
-  missing constant bigint := (
-    select coalesce(sum((terms ->> term)::bigint - chips::bigint), 0)
-    from jsonb_each(entry.earlier_terms) as lists (term, listed), jsonb_array_elements_text(listed) as chips
-    where term = any (corrected) and term like '%\_chips');
+  missing bigint;
 begin
-  entry.earlier_terms := nullif(entry.earlier_terms - corrected, '{}');
+  select jsonb_object_agg(term, listed) filter (where not is_present), coalesce(sum(gained), 0)
+    into entry.earlier_terms, missing
+    from (
+      select term, jsonb_agg(present order by nth) as listed, bool_and(present = terms -> term) as is_present,
+        sum(present::bigint - was::bigint) filter (where term like '%\_chips') as gained
+      from jsonb_each(entry.earlier_terms) as lists (term, sold),
+        jsonb_array_elements(sold) with ordinality as listed (was, nth),
+        lateral (select case when was = ended -> term then terms -> term else was end) as corrected (present)
+      group by term) as lists;
   entry.sold_chips := greatest(0, entry.sold_chips + missing);
   if entry.status <> 'eliminated' then
     entry.chips := greatest(0, entry.chips + missing);
   end if;
   return entry;
+end $$;
+
+-- The list of an entry that has just bought something from a device without a connection: for the price that held then.
+create or replace function app.terms_when_sold(
+  tournament public.tournaments, before public.tournament_registrations, entry public.tournament_registrations, sold_at timestamptz
+) returns jsonb
+language plpgsql stable as $$
+declare
+  ended constant jsonb := (
+    select jsonb_object_agg(term, value) from (
+      select distinct on (term) term, value from app.ended_terms as past, jsonb_each(terms) as each_one (term, value)
+      where tournament_id = tournament.id and ended_at > sold_at order by term, past.id) as held);
+begin
+  if ended is not null then
+    -- What he had before isn't meant.
+    entry.earlier_terms := app.earlier_terms(before, app.terms(tournament));
+  end if;
+  return app.earlier_terms(entry, coalesce(ended, '{}'));
 end $$;
 
 create or replace function app.keep_terms() returns trigger
@@ -73,6 +98,7 @@ declare
     where value <> app.terms(new) -> term and not (term like '%\_chips' and value = '0'));
 begin
   if ended is not null then
+    insert into app.ended_terms (tournament_id, terms) values (new.id, ended);
     update public.tournament_registrations as entry set (chips, earlier_terms) = (
         select kept.chips, kept.earlier_terms from app.with_kept_terms(entry, ended, new.starting_chips) as kept)
       where tournament_id = new.id;
@@ -85,29 +111,34 @@ begin
 end $$;
 create or replace trigger keep_terms after update of
     participation_fee, buy_in, starting_chips, reentry_fee, rebuy_cost, reentry_chips, rebuy_chips,
-    additional_fee, addon_cost, additional_chips, addon_chips on public.tournaments
+    additional_fee, addon_cost, additional_chips, addon_chips, knockout_bounty on public.tournaments
   for each row execute function app.keep_terms();
 
+-- The last change was a slip that is put right, in these columns.
 create or replace function app.correct_terms(tournament_id uuid, corrected text[]) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   tournament constant public.tournaments := app.take_entries(tournament_id);
   terms constant jsonb := app.terms(tournament);
   surplus constant bigint := app.surplus(tournament.id);
+  slip app.ended_terms;
 begin
   perform app.insist_on_change(tournament);
   perform app.insist_on_play(tournament);
+  select * into slip from app.ended_terms as past where past.tournament_id = tournament.id order by id desc limit 1;
+  -- It never held: what was sold meanwhile without a connection isn't sold for it either.
+  update app.ended_terms as past set terms = past.terms - corrected where id = slip.id;
+  slip.terms := slip.terms - array(select jsonb_object_keys(slip.terms) except select unnest(corrected));
   update public.tournament_registrations as entry set (chips, sold_chips, earlier_terms) = (
       select right_one.chips, right_one.sold_chips, right_one.earlier_terms
-      from app.with_corrected_terms(entry, terms, corrected) as right_one)
+      from app.with_corrected_terms(entry, slip.terms, terms) as right_one)
     where entry.tournament_id = tournament.id and earlier_terms ?| corrected;
   update app.entry_notes as note set before = to_jsonb(app.with_corrected_terms(
-      jsonb_populate_record(null::public.tournament_registrations, before), terms, corrected))
+      jsonb_populate_record(null::public.tournament_registrations, before), slip.terms, terms))
     where note.tournament_id = tournament.id and before -> 'earlier_terms' ?| corrected;
   perform app.settle(tournament.id, surplus);
   update public.knockouts set bounty_rps = tournament.knockout_bounty
-    where knockouts.tournament_id = tournament.id and tournament.tournament_format = 'knockout'
-      and 'knockout_bounty' = any (corrected);
+    where knockouts.tournament_id = tournament.id and bounty_rps = (slip.terms ->> 'knockout_bounty')::integer;
 end $$;
 
 -- What isn't sold any more nobody can be given: whoever has asked for it hears that.

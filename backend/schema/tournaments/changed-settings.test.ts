@@ -124,6 +124,24 @@ it('corrects what was sold by a slip, chips in play with it', async () => {
   expect(rows).toEqual([{ chips: 35_000, sold: 35_000, listed: 0 }])
 })
 
+it('leaves a price that was asked on purpose when the next one was a slip, also to what a device tells late', async () => {
+  const id = await save({ status: 'registration', participation_fee: 800 })
+  await database.as(owner, 'select start_tournament($1)', [id])
+  const [anna] = await enter(id, ['Анна'])
+  const sold_at = new Date()
+  await save({ participation_fee: 100, reentry_fee: 90 }, id)
+  const slip_at = new Date()
+  await enter(id, ['Борис'])
+  await save({ participation_fee: 1000, reentry_fee: 900 }, id, ['participation_fee', 'reentry_fee'])
+  expect(await moneyOf(id)).toEqual([1800, 0, 0, 180])
+  for (const [index, made_at] of [slip_at, sold_at].entries())
+    await database.as(owner, 'select change_entries($1, $2)', [
+      id,
+      [{ id: anna?.id, seen: {}, changes: { reentries: index + 1 }, gained: 5000, made_at }],
+    ])
+  expect(await moneyOf(id)).toEqual([1800, 900 + 700, 0, 340])
+})
+
 it('tells whoever has asked for an add-on that there is none any more', async () => {
   const id = await save({ status: 'registration' })
   await database.as(owner, 'select start_tournament($1)', [id])

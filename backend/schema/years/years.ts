@@ -116,7 +116,7 @@ async function meet(builder: Builder, clubs: Club[]) {
   await as(accounts.admin, 'select start_tournament($1)', [cup])
 }
 
-/** Somebody is out, somebody is hunted, somebody was removed, and somebody waits for a place next time. */
+/** Somebody is out, somebody is hunted, somebody was removed, whoever comes now pays more, and somebody waits for a place next time. */
 async function playNow(builder: Builder, { id, head }: Club) {
   const { as, add } = builder
   const evening = await announce(builder, head.account, { clan_id: id, name: 'Идёт сейчас', max_players: 30 })
@@ -132,6 +132,10 @@ async function playNow(builder: Builder, { id, head }: Club) {
     'select remove_entries(tournament_id, array[id]) from tournament_registrations where (tournament_id, player_id) = ($1, $2)',
     [evening, removed],
   )
+  await as(head.account, 'select save_tournament($1, p_tournament_id => $2)', [
+    { participation_fee: 1500 },
+    evening,
+  ])
   const next = await announce(builder, head.account, { clan_id: id, name: 'Мест нет', max_players: 1 })
   await as(head.account, 'select register_players($1, $2)', [next, [{ player_id: knocker }]])
   await add('tournament_queue', { tournament_id: next, player_id: wanted })

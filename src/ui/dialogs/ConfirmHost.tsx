@@ -43,7 +43,7 @@ export function ConfirmHost() {
           <Button
             color={last?.danger ? 'danger' : 'accent'}
             onClick={() => question?.answer(true)}
-            data-autofocus={!isStaying || undefined}
+            data-autofocus={!(isStaying || last?.isChoice) || undefined}
           >
             {last?.action}
           </Button>

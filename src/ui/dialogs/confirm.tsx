@@ -12,6 +12,8 @@ export interface Question {
 }
 
 interface Asked extends Question {
+  /** Neither answer is the usual one, so Enter, pressed once too often in a form, gives none. */
+  isChoice: boolean
   /** Tells it from the one whose place it takes: what was typed there belongs to that one. */
   number: number
   /** Of the club in whose pages it was asked. */
@@ -39,12 +41,12 @@ const show = (next: Asked | null) => {
   for (const redraw of listeners) redraw()
 }
 
-/** Asks which of two deeds is meant; undefined when the person closes the question. */
-export function choose(question: Question): Promise<boolean | undefined> {
+function ask(question: Question, isChoice: boolean): Promise<boolean | undefined> {
   asked?.answer()
   return new Promise((resolve) => {
     show({
       ...question,
+      isChoice,
       number: ++count,
       accent: pressedAccent,
       answer(value) {
@@ -56,7 +58,10 @@ export function choose(question: Question): Promise<boolean | undefined> {
 }
 
 /** Asks before something weighty; true when the person goes ahead. */
-export const confirm = async (question: Question) => Boolean(await choose(question))
+export const confirm = async (question: Question) => Boolean(await ask(question, false))
+
+/** Asks which of two deeds is meant; undefined when the person closes the question. */
+export const choose = (question: Question) => ask(question, true)
 
 /** Takes the open question for refused; false when there is none. */
 export function withdrawQuestion(): boolean {

@@ -27,7 +27,7 @@ import { StructureField } from '../StructureField.tsx'
 import { QuickTemplateLoader } from '../templates/QuickTemplateLoader.tsx'
 import { AdvancedTab } from './AdvancedTab.tsx'
 import { AnalysisTab } from './AnalysisTab.tsx'
-import { askAboutSold, countSold } from './ask-about-sold.ts'
+import { askAboutSold, readSold } from './ask-about-sold.ts'
 import { BasicTab } from './BasicTab.tsx'
 import { StructureTab } from './StructureTab.tsx'
 import { ownStructure, type StructureChoice } from './structure-choice.ts'
@@ -81,9 +81,9 @@ function useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid }
       const isDated = 'start_time' in changes || 'time_zone' in changes
       if (isDated && !(await confirmDate(formToTournament(values), 'Сохранить'))) return false
       if (!id) return true
-      const counts = await countSold(id)
-      const corrected = await askAboutSold(counts, formToTournament(stored), changedColumns(stored, values))
-      if (corrected) asked.current = { corrected, isMoved: isDated && Boolean(counts.entries) }
+      const sold = await readSold(id)
+      const corrected = await askAboutSold(sold, formToTournament(stored), changedColumns(stored, values))
+      if (corrected) asked.current = { corrected, isMoved: isDated && sold.entries.length > 0 }
       return Boolean(corrected)
     },
     async submit(_, values, newId) {
