@@ -53,7 +53,7 @@ language sql stable set search_path = '' as $$
   from public.online_poker_tournaments as tournament
 $$;
 
--- Only before its start. Players get their diamonds back, and are told.
+-- Only if it hasn't begun, or never will. Players get their diamonds back, and are told.
 create or replace function public.delete_online_tournament(p_tournament_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -61,7 +61,7 @@ declare
 begin
   perform app.need_admin();
   select * into tournament from public.online_poker_tournaments where id = p_tournament_id for no key update;
-  if tournament.status <> 'registration' then
+  if tournament.status <> 'registration' and (tournament.status <> 'cancelled' or tournament.started_at is not null) then
     raise exception 'Турнир уже начался';
   end if;
   perform app.refund_online_entries(tournament, is_told => true);

@@ -504,6 +504,9 @@ it.each<[string, object, number | null, string, number, number?]>([
     )
     expect(rows).toEqual([{ status, entered, told: 2 - entered }])
     expect(sum((await Promise.all(people.map(balanceOf))).map(Number))).toBe(2000 - 300 * entered)
+    // Before its start, and where it never came to one, an administrator may take it away.
+    const { error } = await admin.rpc('delete_online_tournament', { p_tournament_id: id })
+    expect(error?.message).toBe(status === 'running' ? 'Турнир уже начался' : undefined)
     expect(await books()).toBe(0)
   },
 )

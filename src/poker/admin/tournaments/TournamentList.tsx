@@ -93,7 +93,7 @@ interface TournamentActionsProps extends Omit<TournamentListProps, 'query'> {
 }
 
 function TournamentActions({ tournament, onEntries, onLevels, onTest }: TournamentActionsProps) {
-  const { id, name, status } = tournament
+  const { id, name, status, started_at } = tournament
   const acts = useTournamentActs(tournament)
   const isPaused = status === 'paused'
   const isRunning = isInPlay(status) && !isPaused
@@ -116,7 +116,12 @@ function TournamentActions({ tournament, onEntries, onLevels, onTest }: Tourname
           isDisabled,
         },
         (isRunning || isPaused) && { label: 'Завершить', icon: Square, run: acts.end, isDisabled },
-        status === 'registration' && { label: 'Удалить', icon: Trash2, run: acts.remove, isDisabled },
+        (status === 'registration' || (status === 'cancelled' && !started_at)) && {
+          label: 'Удалить',
+          icon: Trash2,
+          run: acts.remove,
+          isDisabled,
+        },
       ]}
     />
   )
