@@ -92,7 +92,9 @@ export function takeControl(step: ClockStep) {
 
 export function changeByHand(step: ClockStep, tap: Tap, options: ChangeOptions = {}) {
   const { clock, now } = step
+  const { isController, isForTap } = clock.control
   takeControl(step)
+  clock.control.isForTap = !clock.isTold && (!isController || isForTap)
   change(step, tap(clock.shown, now), { ...options, isByHand: true })
   const { ownChanges, lastWriteId: writeId } = clock
   if (ownChanges) clock.ownChanges = { ...ownChanges, taps: [...ownChanges.taps, { writeId, tap }] }

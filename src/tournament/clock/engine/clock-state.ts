@@ -42,6 +42,10 @@ export interface ClockState {
   stored: ClockRow
   levels: readonly ClockLevel[]
   control: Control
+  /** Whether it hears what other devices say; some networks let pages through, but nothing that is told live. */
+  isTold: boolean
+  /** So long somebody is taken to keep the clock, as the stored row shows. */
+  keptUntil: number
   /** Seconds left as shown. */
   currentTime: number
   /** When this state began. */
@@ -115,6 +119,10 @@ export interface ClockStep {
   now: number
   setup: ClockSetup
 }
+
+/** When a follower takes over the clock, unless it learns before that somebody keeps it. */
+export const takesOverAt = ({ control, isTold, keptUntil }: ClockState) =>
+  isTold ? control.takesOverAt : Math.max(control.takesOverAt, keptUntil)
 
 /** This device ends the level and tells the others the time. */
 export const isControllingTime = ({ control, shown }: ClockState) => control.isController && isRunning(shown)

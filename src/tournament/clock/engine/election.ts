@@ -15,6 +15,8 @@ export interface Control {
   controllerInfo: string | null
   /** When a follower takes over a running clock unless it hears from a controller before. */
   takesOverAt: number
+  /** Of a device that is told nothing live: it controls the clock only until its tap is stored, then whoever did before. */
+  isForTap?: boolean
 }
 
 /** The controlling device sends its clock every second; silent for this long, it counts as gone. */
@@ -22,6 +24,13 @@ export const CONTROLLER_SILENCE_MS = 5000
 /** How long a device waits for a controller of whom it has not heard yet. */
 export const UNHEARD_CONTROLLER_MS = 8000
 const AFTER_RELEASE_MS = 200
+/** Whoever is told nothing live sees by the record that the clock is kept: its controller refreshes it every 30 seconds. */
+const UNREFRESHED_MS = 40_000
+/** Phones come and go, and two devices that can't hear each other mustn't take over at once. */
+const PHONE_WAITS_MS = 5000
+
+export const keptUntil = ({ isPhone }: Device, refreshedAt: number) =>
+  refreshedAt + UNREFRESHED_MS + (isPhone ? PHONE_WAITS_MS : 0)
 
 export const followUntil = (takesOverAt: number): Control => ({
   isController: false,
@@ -33,6 +42,7 @@ export const followUntil = (takesOverAt: number): Control => ({
 const hold = (control: Control, device: Device, claimedAt: number): Control => ({
   ...control,
   isController: true,
+  isForTap: false,
   claim: { deviceId: device.id, deviceLabel: device.label, claimedAt },
   controllerInfo: device.label,
 })

@@ -426,6 +426,29 @@ it('a device that is told nothing live follows by reading, and its taps change o
   expect(Math.abs(off())).toBeLessThanOrEqual(1)
 })
 
+it('of devices that are told nothing live one alone keeps the clock, too', () => {
+  const network = openNetwork({ levels: [level(1, 300), level(2, 300), level(3, 300), level(4, 300)] })
+  const hall = network.open('hall')
+  const desk = network.open('desk', { isDeaf: true })
+  const phone = network.open('phone', { isDeaf: true, isPhone: true })
+  const expectOne = (id: string) => expect(network.controllers()).toEqual([id])
+  hall.dispatch({ type: 'toggle' })
+  network.pass(5)
+  network.pass(400, () => expectOne('hall'))
+  phone.dispatch({ type: 'addTime', seconds: 60 })
+  network.pass(4)
+  network.pass(400, () => expectOne('hall'))
+
+  hall.close()
+  network.pass(60)
+  expectOne('desk')
+  phone.dispatch({ type: 'addTime', seconds: -60 })
+  network.pass(4)
+  network.pass(200, () => expectOne('desk'))
+  desk.dispatch({ type: 'addTime', seconds: 30 })
+  network.pass(200, () => expectOne('desk'))
+})
+
 it('a break in the middle of a level leaves it its time, on every device and after a reload', () => {
   const network = openNetwork({ levels: [level(1, 1200), level(2, 1200)] })
   const [desk, phone] = [network.open('desk'), network.open('phone', { isPhone: true })]

@@ -28,7 +28,7 @@ import {
   takeControlAsStored,
   toggle,
 } from './controls.ts'
-import { CONTROLLER_SILENCE_MS, followUntil } from './election.ts'
+import { CONTROLLER_SILENCE_MS, followUntil, keptUntil } from './election.ts'
 import { leaveLevel, receiveLevels, rememberLeftLevel, setLevel } from './level-moves.ts'
 import { applyMirror } from './mirror.ts'
 import { comeBack, receiveClaim, receiveRelease, receiveState } from './other-devices.ts'
@@ -45,7 +45,7 @@ import { noteLateChanges, receiveAnswer, receiveQueueSent, receiveRow } from './
  * - Levels pass by themselves, on every device alike and also while nobody keeps the clock (`clock-at.ts`).
  * - One device controls the clock. It writes each new level to the record, announces it, and tells the others once a
  *   second what it shows; they follow (`passing-time.ts`). When it falls silent, another one takes over (`election.ts`,
- *   `other-devices.ts`).
+ *   `other-devices.ts`). A device whose network blocks such messages reads the record, and sees there whether one keeps it.
  * - A person may tap on any device, which then controls the clock. The change shows there at once, reaches the others
  *   as a message and goes to the record (`controls.ts`, `level-moves.ts`, `changes.ts`).
  * - A write names the clock on which it was made, and is refused when the record holds another one by then. Of two
@@ -74,6 +74,8 @@ export function openClock(opening: ClockOpening, now: number, setup: ClockSetup)
     stored: row,
     levels,
     control: followUntil(now + (setup.device.isPhone ? phoneTakesOverAfterMs : takesOverAfterMs)),
+    isTold: false,
+    keptUntil: keptUntil(setup.device, now),
     currentTime: secondsLeft(shown, now),
     steppedAt: now,
     leftLevels: [],
@@ -108,6 +110,8 @@ export type ClockEvent =
   | { type: 'queueSent'; row: ClockRow | null }
   /** A channel was joined, for the first time or again, or the backend is reached again: what happened before was not heard. */
   | { type: 'connected' }
+  /** What other devices say is heard from now on, or no longer. */
+  | { type: 'told'; isTold: boolean }
   /** The page is shown or has the focus again. */
   | { type: 'woke' }
 
@@ -138,6 +142,9 @@ const HANDLERS: Handlers = {
   answer: (step, { write, answer }) => receiveAnswer(step, write, answer),
   queueSent: (step, { row }) => receiveQueueSent(step, row),
   connected: comeBack,
+  told: ({ clock }, { isTold }) => {
+    clock.isTold = isTold
+  },
   woke: (step) => {
     if (!isControllingTime(step.clock) && !step.clock.isTakingOver) comeBack(step)
   },

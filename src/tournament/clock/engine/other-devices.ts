@@ -59,15 +59,21 @@ export function beginTakeOver({ clock, effects }: ClockStep) {
 }
 
 export function finishTakeOver(step: ClockStep) {
-  const { clock, now, setup } = step
+  const { clock, effects, now, setup } = step
   clock.isTakingOver = false
   if (!isRunning(clock.shown) && !isAhead(clock)) {
     clock.control = stepDown(clock.control, now + STANDING_CHECK_MS)
     return
   }
-  clock.control = takeOver(clock.control, setup.device, now)
+  const isKept = !clock.isTold && now < clock.keptUntil
+  if (isKept && !isAhead(clock)) {
+    clock.control = stepDown(clock.control, now)
+    return
+  }
+  clock.control = { ...takeOver(clock.control, setup.device, now), isForTap: isKept }
   assertControl(step)
-  stopIfPaused(step)
+  if (!stopIfPaused(step) && !clock.isTold)
+    effects.push({ type: 'persistTimerRemaining', seconds: clock.currentTime })
 }
 
 /** The page slept or was cut off: others may have acted, and may not have heard what was done here. */

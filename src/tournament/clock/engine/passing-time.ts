@@ -1,7 +1,15 @@
 import { findDueWarning, rememberWarning } from '../announcements.ts'
 import { endsAt, isRunning, nextSecondAt, secondsLeft } from '../clock.ts'
 import { broadcastTimerState } from './changes.ts'
-import { type ClockState, type ClockStep, isAhead, isControllingTime, ZERO_MS } from './clock-state.ts'
+import {
+  type ClockState,
+  type ClockStep,
+  isAhead,
+  isControllingTime,
+  takesOverAt,
+  ZERO_MS,
+} from './clock-state.ts'
+import { followUntil } from './election.ts'
 import { passLevels } from './level-moves.ts'
 import { beginTakeOver } from './other-devices.ts'
 import { retry } from './stored-clock.ts'
@@ -14,8 +22,9 @@ const retryAt = ({ ownChanges }: ClockState) => ownChanges?.retryAt ?? Number.PO
 /** What happens by itself as time passes; most of it is the controlling device's to do. */
 export function keepTime(step: ClockStep) {
   const { clock, now } = step
+  if (clock.control.isForTap && !isAhead(clock)) clock.control = followUntil(now)
   if (clock.control.isController && now >= retryAt(clock)) retry(step)
-  if (!clock.control.isController && now >= clock.control.takesOverAt) beginTakeOver(step)
+  if (!clock.control.isController && now >= takesOverAt(clock)) beginTakeOver(step)
   passLevels(step)
   const left = secondsLeft(clock.shown, now)
   if (left !== clock.currentTime) showTime(step, left)
@@ -45,7 +54,7 @@ function showTime(step: ClockStep, left: number) {
 export function nextStepAt(state: ClockState): number {
   const { shown, control, steppedAt } = state
   const moments = [nextSecondAt(shown, steppedAt)]
-  moments.push(control.isController ? retryAt(state) : control.takesOverAt)
+  moments.push(control.isController ? retryAt(state) : takesOverAt(state))
   const nextLevelAt = endsAt(shown) + ZERO_MS
   if (isControllingTime(state) && nextLevelAt > steppedAt) moments.push(nextLevelAt)
   return Math.min(...moments)

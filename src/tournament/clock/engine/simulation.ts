@@ -286,6 +286,7 @@ export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
       }
       if (isDeaf) after(2000, readNowAndThen)
       devices.push(device)
+      device.dispatch({ type: 'told', isTold: !isDeaf })
       device.dispatch({ type: 'connected' })
       return device
     },

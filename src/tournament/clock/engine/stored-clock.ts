@@ -2,7 +2,7 @@ import { type ClockRow, isSameClock } from '../clock.ts'
 import type { Notice } from '../screens.ts'
 import { broadcastTimerState, retryLater, save, stopIfPaused } from './changes.ts'
 import { asShown, type ClockAnswer, type ClockStep, type ClockWrite, isUntouched } from './clock-state.ts'
-import { stepDown, UNHEARD_CONTROLLER_MS } from './election.ts'
+import { keptUntil, stepDown, UNHEARD_CONTROLLER_MS } from './election.ts'
 import { toRelease } from './messages.ts'
 import { beginTakeOver, comeBack, finishTakeOver } from './other-devices.ts'
 
@@ -48,7 +48,9 @@ export function receiveRow(step: ClockStep, row: ClockRow | null) {
     clock.writing = { ...clock.writing, heard: row }
     return
   }
-  const isNews = row && Date.parse(row.updated_at) >= Date.parse(clock.stored.updated_at)
+  const newer = row ? Date.parse(row.updated_at) - Date.parse(clock.stored.updated_at) : -1
+  const isNews = row && newer >= 0
+  if (newer > 0) clock.keptUntil = keptUntil(step.setup.device, step.now)
   if (isNews && !clock.queued) {
     // What failed to reach the row is still to be written, unless somebody else has changed it since.
     const isAwaited = clock.ownChanges && !clock.ownChanges.isLate && isUntouched(step, row, clock.stored)

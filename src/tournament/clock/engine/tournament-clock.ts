@@ -131,11 +131,10 @@ export function runTournamentClock(options: ClockOptions) {
 
   const timer = createPunctualTimer(() => dispatch({ type: 'tick' }))
   const channel = openTimerChannel(tournamentId, dispatch)
-  let isTold = false
   let isReading = false
   /** Some networks let pages through, but nothing that is told live. */
   const reading = setInterval(async () => {
-    if (isTold || isReading || !isOnline()) return
+    if (state.isTold || isReading || !isOnline()) return
     isReading = true
     await readRow()
     isReading = false
@@ -146,12 +145,10 @@ export function runTournamentClock(options: ClockOptions) {
     {
       changed: (change) => dispatch({ type: 'row', row: change.new as unknown as ClockRow }),
       joined() {
-        isTold = true
+        dispatch({ type: 'told', isTold: true })
         readRow()
       },
-      lost() {
-        isTold = false
-      },
+      lost: () => dispatch({ type: 'told', isTold: false }),
     },
   )
   // What could not be read meanwhile is read now, or this device would go on with a clock that others have stopped.
