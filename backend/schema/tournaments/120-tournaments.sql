@@ -72,11 +72,6 @@ alter table tournaments
 alter table tournaments add column if not exists level_left integer;
 -- When somebody last began it, paused it, went on with it or set its clock. Levels that pass by themselves are no play.
 alter table tournaments add column if not exists led_at timestamptz;
-do $$ begin
-  if app.is_to_repair('who led') then
-    update tournaments set led_at = coalesce(level_started_at, updated_at) where status in ('running', 'active', 'paused');
-  end if;
-end $$;
 -- Its club never began it, or never ended it: `app.is_left_alone`. It is past for everybody until somebody goes on with it.
 drop function if exists public.is_forgotten(public.tournaments);
 alter table tournaments add column if not exists is_forgotten boolean not null default false;

@@ -155,7 +155,9 @@ create unique index if not exists tournament_bounty_targets_active_key
   on tournament_bounty_targets (tournament_id, player_id) where is_active;
 create index if not exists tournament_bounty_targets_player_id_idx on tournament_bounty_targets (player_id);
 
-call app.keep_updated_at('tournament_registrations');
+-- It tells whether an evening is still played. Whoever turns out to be another player hasn't done anything in it.
+create or replace trigger a_touch before update on tournament_registrations
+  for each row when (old.player_id = new.player_id) execute function app.touch();
 call app.publish_changes('tournament_registrations', 'knockouts', 'tournament_bounty_targets');
 
 -- The ticket that has paid the fee in place of money.

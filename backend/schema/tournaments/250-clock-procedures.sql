@@ -128,12 +128,12 @@ end $$;
 call app.offer_to('service_role', 'public.keep_clocks()');
 
 -- Clubs forget to end a tournament, or never begin it. Then nobody does anything in it any more, though a laptop that was left
--- open goes on with its clock. Players who enter themselves tell nothing of play. A long tournament pauses over night, for less than
--- a day, and has players left who will go on.
+-- open goes on with its clock. Players who enter themselves tell nothing of play. The clock of a long
+-- tournament stands over night, for less than a day, and more players are left than an evening leaves whose last hand nobody noted.
 create or replace function app.is_left_alone(tournament public.tournaments) returns boolean
 language plpgsql stable as $$
 declare
-  is_night constant boolean := tournament.status = 'paused' and 1 < (
+  is_night constant boolean := tournament.level_started_at is null and 2 < (
     select count(*) from public.tournament_registrations where tournament_id = tournament.id and app.in_play(status));
   long_ago constant timestamptz := now() - case when is_night then interval '1 day' else interval '12 hours' end;
 begin
@@ -145,7 +145,7 @@ begin
 end $$;
 
 -- The clock of a forgotten evening stands, so that nobody who opens it brings it back: that takes somebody who goes on with it.
--- Whoever wasn't there has his ticket again.
+-- Whoever wasn't there has his ticket again; where nobody was confirmed or seated, all were.
 create or replace function public.forget_evenings() returns void
 language plpgsql set search_path = '' as $$
 declare
@@ -167,9 +167,9 @@ begin
         where id = evening.id;
       update public.tournament_registrations set ticket_id = null
         where tournament_id = evening.id and ticket_id is not null and status = 'registered' and (
-          app.is_ahead(evening.status) or exists (
+          app.is_ahead(evening.status) or seat_number is null and exists (
             select from public.tournament_registrations
-            where tournament_id = evening.id and (app.in_play(status) or status = 'eliminated')));
+            where tournament_id = evening.id and (status <> 'registered' or seat_number is not null)));
     exception when others then
       raise warning 'Tournament % was not forgotten: %', evening.id, sqlerrm;
     end;

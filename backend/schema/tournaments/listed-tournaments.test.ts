@@ -41,8 +41,9 @@ const CASES: Case[] = [
   },
   { name: 'опаздывает', isLeftBehind: false, start: 5, status: 'registration' },
   { name: 'третий день', isLeftBehind: false, start: 60, status: 'running', level: 1, led: 8 },
-  { name: 'ночная пауза', isLeftBehind: false, start: 60, status: 'paused', led: 16, left: 2 },
-  { name: 'доигран, а потом на паузе', isLeftBehind: true, start: 24, status: 'paused', led: 16, left: 1 },
+  { name: 'ночная пауза', isLeftBehind: false, start: 60, status: 'paused', led: 16, left: 3 },
+  { name: 'ночью часы остановлены', isLeftBehind: false, start: 60, status: 'running', led: 16, left: 3 },
+  { name: 'доигран, а потом на паузе', isLeftBehind: true, start: 24, status: 'paused', led: 16, left: 2 },
   {
     name: 'играют без часов',
     isLeftBehind: false,
@@ -67,7 +68,7 @@ it('leaves out what was left behind, and lets nobody enter it until play goes on
     await database.run(
       `insert into tournament_registrations (tournament_id, player_id, status, updated_at)
        select $1, id, 'playing', $2 from unnest($3::uuid[]) as id`,
-      [id, ago(led ?? start), [players.owner, players.admin].slice(0, left)],
+      [id, ago(led ?? start), [players.owner, players.admin, players.staff].slice(0, left)],
     )
     if (!entry) continue
     await database.run(
