@@ -30,6 +30,11 @@ it.each([
     'Анна, Борис К., Вера\nбарон, профессор\nОлег, опоздаю\nПётр, 89161234567',
     ['Анна', 'Борис К.', 'Вера', 'барон', 'профессор', 'Олег, опоздаю', 'Пётр'],
   ],
+  [
+    'messages that were copied with their times',
+    '[13:05, 02.01.2027] Анна: +\n02.01.2027, 13:06 - ~ Олег: буду, к 20:00\nПётр, [02.01.2027 13:07]\n+1\n\nВера, [02.01.2027 13:08]\nЗапишите\nБудулай\nбуду позже',
+    ['Анна', 'Олег: буду, к 20:00', 'Пётр', 'Вера: Запишите', 'Будулай'],
+  ],
   ['signs for nobody', '-\n— \n3. \nZ', ['Z']],
 ])('reads %s', (_, text, names) => {
   expect(parseNameList(text)).toEqual(names)
@@ -41,11 +46,23 @@ it('knows the bare name behind pictures and remarks', () => {
     '♠️ Туз (к восьми)',
     'Анна - опоздаю',
     'Олег, опоздаю',
+    'Вера буду к 20:00',
+    'Пётр 19:30',
     'Анна №2',
     'Анна-Мария',
     '🔥',
   ]
-  expect(typed.map(bareName)).toEqual(['Барон', 'Туз', 'Анна', 'Олег', 'Анна', undefined, undefined])
+  expect(typed.map(bareName)).toEqual([
+    'Барон',
+    'Туз',
+    'Анна',
+    'Олег',
+    'Вера',
+    'Пётр',
+    'Анна',
+    undefined,
+    undefined,
+  ])
 })
 
 /** The platform knows those with a number by it; each number is somebody who fits. */

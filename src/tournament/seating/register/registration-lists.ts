@@ -15,15 +15,29 @@ export const makePlaceholderEmail = (name: string) =>
 const BOX = String.raw`\[[\sxхv✓✔]*\]`
 /** «2. Анна», «№2 Анна», «2️⃣ Анна», «• Анна», «- [x] Анна», «+ Анна» or «@Анна»: how lists and chats begin their lines. */
 const LINE_START = new RegExp(
-  String.raw`^(?:\s*(?:\d+\s*[.)]|[#№]\s*\d+[.):]?|\d+\uFE0F?\u20E3|[-–—•·*✓✔☑✅~@]\uFE0F?|\+(?!\d)|\+\d{1,2}(?=\s)|${BOX}))+\s*`,
+  String.raw`^(?:\s*(?:\d+\s*[.)]|[#№]\s*\d+[.):]?|\d+\uFE0F?\u20E3|[-–—•·*✓✔☑✅➕~@]\uFE0F?|\+(?!\d)|\+\d{1,2}(?=\s)|${BOX}))+\s*`,
   'iu',
 )
 /** «Анна,», «Анна ✅» or «Анна +1»: what is left behind a name that was copied or ticked off. */
-const LINE_END = new RegExp(String.raw`(?:[\s,;✓✔☑✅~]|\uFE0F|\+\d{0,2}|${BOX})+$`, 'iu')
+const LINE_END = new RegExp(String.raw`(?:[\s,:;✓✔☑✅➕~]|\uFE0F|\+\d{0,2}|${BOX})+$`, 'iu')
 
 const PICTURES = /(?:[\p{Extended_Pictographic}\p{Emoji_Modifier}\p{Regional_Indicator}]|\u200D|\uFE0F)+/gu
-/** «Анна (к восьми)», «Анна - опоздаю», «Анна №2». */
-const REMARK = /\s*[([{].*|\s+[-–—].*|\s*[,:].*|\s*[#№]\s*\d+$|[!?.…]+$/u
+/** «буду позже», «к 20:00»: when somebody comes, be it behind his name or on a line of its own. */
+const COMING = String.raw`(?:(?:я\s+)?(?:буду|приду|подойду|подъеду|опозда\p{L}*|позже)(?!\p{L})|(?:[кв]\s+)?\d{1,2}:\d\d).*`
+const IS_COMING = new RegExp(`^${COMING}`, 'iu')
+/** «Анна (к восьми)», «Анна - опоздаю», «Анна буду позже», «Анна №2». */
+const REMARK = new RegExp(
+  String.raw`\s*[([{].*|\s+[-–—].*|\s+${COMING}|\s*[,:].*|\s*[#№]\s*\d+$|[!?.…]+$`,
+  'u',
+)
+
+/** «[13:05, 02.01.2027] Анна: +» or «02.01.2027, 13:05 - Анна: +»: how one chat copies what was written in it. */
+const SENT_AT = /^\s*(?:\[[^\]]*\d:\d\d[^\]]*\]|\d[\d./]*,?\s+\d{1,2}:\d\d(?::\d\d)?\s+[-–—])\s*/gmu
+/** «Анна, [02.01.2027 13:05]», and on the next line «+»: how another one does. */
+const SENT_BY = /,\s*\[[^\]\n]*\d:\d\d[^\]\n]*\]:?[^\S\n]*(\n(?=[^\S\n]*\S))?/gu
+
+const withoutTimes = (text: string) =>
+  text.replace(SENT_BY, (_, goesOn?: string) => (goesOn ? ': ' : '')).replace(SENT_AT, '')
 
 /** «Анна +7 916 123-45-67»: ten to twelve digits at the end are a phone. */
 const NUMBER =
@@ -40,7 +54,7 @@ export const readName = (typed: string) => {
   const cells = withoutUnseen(typed).split(BORDER)
   const cell = cells.find(isWord) ?? cells.find((text) => text.trim()) ?? ''
   const name = cell.replace(LINE_START, '').replace(NUMBER, '$1').replace(LINE_END, '').trim()
-  return /[\p{L}\p{N}]/u.test(name) && !isTotal(name) ? name : ''
+  return /[\p{L}\p{N}]/u.test(name) && !isTotal(name) && !IS_COMING.test(name) ? name : ''
 }
 
 /** The name without pictures and remarks, if it has any. They may belong to it, so this counts only where somebody is called so. */
@@ -77,7 +91,9 @@ function findNames(line: string) {
 /** One name a line; lines without one are left out. */
 export function parseNameList(text: string): string[] {
   // «Список на пятницу:» is nobody.
-  const lines = text.split(/\r?\n/).filter((line) => line.trim() && !/:\s*$/.test(line))
+  const lines = withoutTimes(withoutUnseen(text))
+    .split(/\r?\n/)
+    .filter((line) => line.trim() && !/:\s*$/.test(line))
   const pickNames = findNames(lines[0] ?? '')
   // A spreadsheet's numbers have no dot behind them.
   const isCounted = lines.length > 1 && lines.every((line, index) => Number.parseInt(line, 10) === index + 1)
