@@ -2,6 +2,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Json } from '@/core/backend/database.types.ts'
 import { createLogger } from '@/core/logger.ts'
 import { failureText } from '@/core/writing/write.ts'
+import { toast } from '@/ui/feedback/toast.ts'
 import type { OfflineAction } from './action.ts'
 import type { OfflineStore } from './store.ts'
 
@@ -9,6 +10,7 @@ const log = createLogger('OfflineSync')
 
 const SENT_AT_ONCE = 25
 const TIME_LIMIT_MS = 15_000
+const UNTIL_READ = { label: 'Понятно', accept() {}, openMs: 300_000 }
 
 /** What became of a change. One that the backend had already has arrived, too. */
 export interface Outcome {
@@ -34,6 +36,7 @@ export async function replayOfflineActions(actions: readonly OfflineAction[]): P
   if (error) log.warn('not sent:', error)
   return (data ?? []).map(({ code, message }, index) => {
     if (code) log.warn('refused:', code, message)
+    else if (message) toast.error('Проверьте, кто в игре', message, UNTIL_READ)
     return code && !actions[index]?.isAutomatic ? { refusal: failureText({ code, message }) } : {}
   })
 }

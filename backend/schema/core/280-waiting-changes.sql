@@ -1,8 +1,9 @@
 -- Changes that waited on a device for a connection, in their order: [{id, action, payload}], where the action is a
 -- procedure that takes a key, and the payload its arguments. They are a director's, about tournaments that he runs. One
 -- transaction, so that every screen in the hall reads once. Each change stands for itself all the same: a refused one is
--- answered with its reason and undoes no other. Whatever has no answer is sent again: so are those beyond the first hundred,
--- since a tournament is locked until all are done.
+-- answered with its reason and undoes no other. One that was made may have a message without a code: what its director has to
+-- see to. Whatever has no answer is sent again: so are those beyond the first hundred, since a tournament is locked until all
+-- are done.
 create or replace function public.send_waiting_changes(p_changes jsonb)
 returns table (id uuid, code text, message text)
 language plpgsql set search_path = '' as $$
@@ -30,7 +31,9 @@ begin
         raise exception 'Такого действия больше нет' using errcode = 'PT404';
       end if;
       perform app.need_director((change.payload ->> 'p_tournament_id')::uuid);
+      perform set_config('platform.told', '', true);
       execute call using change.payload;
+      message := nullif(current_setting('platform.told'), '');
     exception when others then
       get stacked diagnostics code = returned_sqlstate, message = message_text;
     end;

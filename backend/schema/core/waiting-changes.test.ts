@@ -63,6 +63,13 @@ it('does what waited on a device in its order and once; a refusal undoes nothing
     { seat_number: 4 },
     { status: 'playing' },
   ])
+  // Another device had sold her a re-entry before.
+  const sold = { seen: { status: 'playing', reentries: 0 }, changes: { reentries: 1 }, gained: 500 }
+  const sale = change('change_entries', { p_changes: [{ id: anna?.id, ...sold, made_at: anna?.created_at }] })
+  expect(await outcomes(admin, [sale, ...changes.slice(3, 4)])).toEqual([
+    expect.stringContaining('Анна: re-entry продан'),
+    null,
+  ])
   // A long evening goes in parts: the device sends again whatever has no answer.
   expect(await outcomes(admin, Array(150).fill(changes[2]))).toEqual(Array(100).fill('Игрок уже выбыл'))
   // What was done here under a key says nothing about another tournament.

@@ -231,6 +231,12 @@ begin
       then entry.chips - before.chips + coalesce(step.gained, 0) else 0 end;
     seat := app.change_entry(
       tournament, before, entry, coalesce(step.gained, 0), step.knocker_id, coalesce(step.is_undo, false));
+    if step.is_from_before and entry.reentries > before.reentries then
+      -- Two directors may have noted one knockout, and he plays on.
+      perform set_config('platform.told',
+        name || ': re-entry продан, но потом другой директор исключил игрока. Если он играет, верните его', true)
+        from public.players where id = entry.player_id;
+    end if;
     entry_id := entry.id;
     is_changed := true;
     return next;
