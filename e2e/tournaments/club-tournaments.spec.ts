@@ -44,6 +44,10 @@ test('a club copies a tournament, takes it through its evening and finds it in i
   await expect(page.getByRole('heading', { level: 1, name: 'Кубок основателей (копия)' })).toBeVisible()
   await page.getByRole('button', { name: 'К турнирам клуба' }).click()
   await expect(card).toBeVisible()
+  // A menu that was open before he went there is closed, and opens with one press.
+  await card.getByRole('button', { name: /^Действия/ }).click()
+  await expect(page.getByRole('menuitem', { name: 'Редактировать' })).toBeVisible()
+  await page.keyboard.press('Escape')
 
   await openTab('Финансы')
   const table = page.getByRole('table', { name: 'P&L по турнирам' })

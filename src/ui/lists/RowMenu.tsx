@@ -51,8 +51,11 @@ export function RowMenu({ children, ...button }: RowMenuProps) {
 function MadeMenu({ children, ...props }: RowMenuProps) {
   const [isOpen, setIsOpen] = useState(false)
   const button = useRef<HTMLButtonElement>(null)
-  // It takes the place of the pressed button, and the focus comes back to it.
+  const isPressed = useRef(true)
+  // It takes the place of the pressed button, and the focus comes back to it; not also when a list that was hidden shows again.
   useEffect(() => {
+    if (!isPressed.current) return
+    isPressed.current = false
     button.current?.focus()
     setIsOpen(true)
   }, [])

@@ -2,6 +2,7 @@ import { Alert } from '@mantine/core'
 import { type Dispatch, type SetStateAction, useCallback, useLayoutEffect, useRef, useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { useOfferBack } from '@/core/writing/use-offer-back.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
@@ -71,6 +72,15 @@ function useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid }
   const { data: record } = useTournament(id)
   const stored = record ? tournamentToForm(record) : initial
   const asked = useRef<{ corrected: string[]; isMoved: boolean }>({ corrected: [], isMoved: false })
+  /** What is switched off, such as the add-on, is stored without its price and levels: nobody else knows them any more. */
+  const before = useRef<ReturnType<typeof changedColumns>>({})
+  const offerBack = useOfferBack(
+    (settings: typeof before.current) => changeTournament(id ?? '', settings, []),
+    {
+      done: 'Прежние настройки вернулись',
+      failed: 'Настройки не вернулись',
+    },
+  )
   return useSubmitForm({
     stored: { ...stored },
     validate: (typed) => ({
@@ -94,6 +104,7 @@ function useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid }
           tournament?.copied_from,
         )
       const changes = changedColumns(stored, values)
+      before.current = changedColumns(values, stored)
       return Object.keys(changes).length ? changeTournament(id, changes, asked.current.corrected) : id
     },
     done: () => [
@@ -101,6 +112,10 @@ function useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid }
       asked.current.isMoved
         ? 'Записавшимся о новом времени никто не сообщит: предупредите их'
         : 'Данные успешно сохранены',
+      // What was sold for another price can't be told from the rest once that is put right.
+      Object.keys(before.current).length && !asked.current.corrected.length
+        ? offerBack(before.current)
+        : undefined,
     ],
     failed: 'Не удалось сохранить мероприятие',
     onInvalid,
