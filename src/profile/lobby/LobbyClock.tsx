@@ -1,5 +1,5 @@
 import { type ClockLevel, fullLength, isRunning } from '@/tournament/clock/clock.ts'
-import { blindsText, clockText, levelsAround, percentLeft } from '@/tournament/clock/levels.ts'
+import { blindsText, clockText, findComing, findLevel, percentLeft } from '@/tournament/clock/levels.ts'
 import { useFollowedClock } from '@/tournament/clock/use-followed-clock.ts'
 import type { Tournament } from '@/tournament/record/queries.ts'
 import { formatNumber } from '@/ui/text/format.ts'
@@ -19,7 +19,8 @@ interface LobbyClockProps {
 export function LobbyClock({ tournament, levels }: LobbyClockProps) {
   const clock = useFollowedClock(tournament)
   const { left } = clock
-  const { current, next } = levelsAround(levels, clock.current_level)
+  const current = findLevel(levels, clock.current_level)
+  const next = findComing(levels, clock)
   const { current_small_blind: small_blind, current_big_blind: big_blind } = clock
   return (
     <section

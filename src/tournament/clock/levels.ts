@@ -19,6 +19,10 @@ export const levelsAround = (levels: Levels, current: number | null) => ({
   next: findLevel(levels, (current ?? 1) + 1),
 })
 
+/** What is played next: after a break that somebody has called in the middle of a level that level. */
+export const findComing = (levels: Levels, clock: Pick<ClockColumns, 'current_level' | 'level_left'>) =>
+  findLevel(levels, (clock.current_level ?? 1) + (isBreakCalled(clock) ? 0 : 1))
+
 /**
  * The number of the row that is played. While a structure is edited, its levels and the number of the current one arrive one
  * after the other: until both are there, the blinds of the record tell which row is meant.

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react'
 import { playTones, useSounds } from '@/core/device/tones.ts'
 import type { RunningClock } from '../engine/tournament-clock.ts'
-import { levelsAround } from '../levels.ts'
+import { findComing } from '../levels.ts'
 import { FULLSCREEN_CUES } from '../sounds.ts'
 import { useVoiceAnnouncements } from '../voice/use-voice-announcements.ts'
 
@@ -27,8 +27,7 @@ export function useLevelCues(
       heard = currentTime
       if (!hasComeDown) return
       sound(currentTime)
-      if (currentTime === NEXT_LEVEL_SAID_AT)
-        announceNextLevel(levelsAround(levels, shown.current_level).next)
+      if (currentTime === NEXT_LEVEL_SAID_AT) announceNextLevel(findComing(levels, shown))
     }
     listen()
     return clock.watch(listen)
