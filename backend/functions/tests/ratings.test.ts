@@ -142,6 +142,23 @@ it('counts an evening once that is deleted with its results and entered anew, as
   const before = await Promise.all(players.map((player) => figures(player)))
   await recount()
   expect(await Promise.all(players.map((player) => figures(player)))).toEqual(before)
+
+  // Whoever set the second's rating knew that evening, not one that nobody had entered.
+  await play([players[1] ?? '', ...players.slice(3, 10)], club, owner, 50)
+  expect(await figures(players[1] ?? '')).toEqual([1600, 3, 1, 1020, 3, 1])
+})
+
+it('tells whoever plays again after his club had taken him out what he has there', async () => {
+  const players = await addPlayers(10)
+  const [winner = ''] = players
+  await kit.database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, winner])
+  const first = await play(players, club, owner, 2)
+  await done(owner.rpc('set_club_rating', { p_clan_id: club, p_player_id: winner, p_rating: 900 }))
+  await done(owner.rpc('remove_players', { p_clan_id: club, p_player_ids: [winner] }))
+  const second = await play(players, club, owner, 1)
+  expect(await figures(winner)).toEqual([1100, 2, 2, 1100, 2, 2])
+  expect(await resultOf(winner, first)).toMatchObject({ elo_before: 100, elo_after: 600 })
+  expect(await resultOf(winner, second)).toMatchObject({ elo_before: 600, elo_after: 1100 })
 })
 
 it('counts what is entered afterwards on the day on which it was played', async () => {

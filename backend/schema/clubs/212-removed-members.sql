@@ -67,11 +67,12 @@ begin
     where removed_members.clan_id = p_clan_id and removed_members.player_id = any (returned) and figures is not null
     on conflict (player_id, clan_id) do update set
       base_elo = excluded.base_elo, rated_since = excluded.rated_since, played_since = excluded.played_since,
-      rated_from = excluded.rated_from, played_from = excluded.played_from, wins_imported = excluded.wins_imported,
+      rated_over = excluded.rated_over, played_over = excluded.played_over, wins_imported = excluded.wins_imported,
       games_played_imported = excluded.games_played_imported, top3_imported = excluded.top3_imported
       where greatest(known.rated_since, known.played_since) = '-infinity';
   delete from app.removed_members where clan_id = p_clan_id and player_id = any (returned);
   perform app.recount_club_players(p_clan_id, returned);
+  perform app.tell_course(p_clan_id, returned);
   return cardinality(returned);
 end $$;
 

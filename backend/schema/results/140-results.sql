@@ -64,14 +64,14 @@ alter table players
   add column if not exists base_elo integer not null default 100,
   add column if not exists rated_since timestamptz not null default '-infinity',
   add column if not exists played_since timestamptz not null default '-infinity';
--- Evenings that were over by then add nothing, also where they are entered later: he has begun anew since, or that was set by
--- somebody who knew them.
+-- Evenings that were over in these times add nothing, also where they are entered later: he has begun anew since, or the figure was
+-- set by somebody who knew that very evening.
 alter table club_ratings
-  add column if not exists rated_from timestamptz not null default '-infinity',
-  add column if not exists played_from timestamptz not null default '-infinity';
+  add column if not exists rated_over tstzmultirange not null default '{}',
+  add column if not exists played_over tstzmultirange not null default '{}';
 alter table players
-  add column if not exists rated_from timestamptz not null default '-infinity',
-  add column if not exists played_from timestamptz not null default '-infinity';
+  add column if not exists rated_over tstzmultirange not null default '{}',
+  add column if not exists played_over tstzmultirange not null default '{}';
 
 -- The clubs to which people with an account have come themselves, also those that they or the club have left since.
 create table if not exists app.joined_clubs (

@@ -66,9 +66,14 @@ create or replace function app.recount_club_players(club uuid, players uuid[]) r
 language plpgsql set search_path = '' as $$
 declare
   changed integer;
+  begun uuid[];
 begin
   -- In their order, and seen as whoever has just set one by hand leaves it.
-  insert into public.club_ratings (clan_id, player_id) select club, id from unnest(players) as id order by id on conflict do nothing;
+  with added as (
+    insert into public.club_ratings (clan_id, player_id) select club, id from unnest(players) as id order by id on conflict do nothing
+      returning player_id
+  )
+  select array_agg(player_id) into begun from added;
   perform from public.club_ratings where clan_id = club and player_id = any (players) order by player_id for no key update;
   insert into public.club_ratings as rating (
     clan_id, player_id, base_elo, elo_rating, games_played, wins, top3_finishes)
@@ -97,6 +102,8 @@ begin
       is distinct from
       (excluded.base_elo, excluded.elo_rating, excluded.games_played, excluded.wins, excluded.top3_finishes);
   get diagnostics changed = row_count;
+  -- Whom the club had taken out has results from before, which count again.
+  perform app.tell_course(club, begun);
   return changed;
 end $$;
 
@@ -261,6 +268,18 @@ create or replace function app.move_later_results(changed public.game_results, p
     and app.is_on_top(later) = app.is_on_top(changed)
 $$;
 
+-- The same for players whose base in the club is another one now.
+create or replace function app.tell_course(club uuid, players uuid[]) returns void language sql as $$
+  update public.game_results as result set elo_before = rating - coalesce(elo_change, 0), elo_after = rating
+    from (
+      select played.id, coalesce(nullif(base_elo, 0), 100)
+        + sum(coalesce(elo_change, 0)) over (partition by player_id order by played.created_at, played.id) as rating
+      from public.game_results as played join public.club_ratings using (clan_id, player_id)
+      where clan_id = club and player_id = any (players) and app.is_on_top(played)
+    ) as told
+    where told.id = result.id and (elo_before, elo_after) is distinct from (rating - coalesce(elo_change, 0), rating)
+$$;
+
 -- What a player was rated in the club when he began an evening that was entered after later ones.
 create or replace function app.rating_before(result public.game_results) returns integer
 language sql stable as $$
@@ -312,10 +331,10 @@ begin
   insert into public.game_results (
     tournament_id, player_id, position, elo_before, elo_after, elo_change, created_at, counted_at, left_out)
   select tournament, sent.player_id, position, elo_before, elo_after, elo_change, since, counted, array_remove(array[
-      case when played.finished_at <= player.rated_from then 'rating' end,
-      case when played.finished_at <= player.played_from then 'games' end,
-      case when played.finished_at <= in_club.rated_from then 'club rating' end,
-      case when played.finished_at <= in_club.played_from then 'club games' end], null)
+      case when played.finished_at <@ player.rated_over then 'rating' end,
+      case when played.finished_at <@ player.played_over then 'games' end,
+      case when played.finished_at <@ in_club.rated_over then 'club rating' end,
+      case when played.finished_at <@ in_club.played_over then 'club games' end], null)
   from jsonb_populate_recordset(null::public.game_results, results) as sent
     join public.players as player on player.id = sent.player_id
     left join public.club_ratings as in_club on (in_club.player_id, in_club.clan_id) = (player.id, played.clan_id)

@@ -21,14 +21,16 @@ language sql as $$
         coalesce(nullif(own.base_elo, 0), 100) + coalesce(nullif(other.base_elo, 0), 100) - 100, 0), 1),
       games_played_imported = coalesce(own.games_played_imported, 0) + coalesce(other.games_played_imported, 0),
       wins_imported = coalesce(own.wins_imported, 0) + coalesce(other.wins_imported, 0),
-      top3_imported = coalesce(own.top3_imported, 0) + coalesce(other.top3_imported, 0)
+      top3_imported = coalesce(own.top3_imported, 0) + coalesce(other.top3_imported, 0),
+      rated_over = own.rated_over + other.rated_over, played_over = own.played_over + other.played_over
     from public.club_ratings as other
     where own.player_id = kept and other.player_id = gone and other.clan_id = own.clan_id;
   select app.hand_over_rows('public.club_ratings', 'clan_id', kept, gone);
   -- Whoever turns out to be somebody was no mistake of a list.
   delete from app.imported_players where player_id = gone;
   update public.players as own set
-      base_elo = own.base_elo + other.base_elo - 100, manual_rank = coalesce(own.manual_rank, other.manual_rank)
+      base_elo = own.base_elo + other.base_elo - 100, manual_rank = coalesce(own.manual_rank, other.manual_rank),
+      rated_over = own.rated_over + other.rated_over, played_over = own.played_over + other.played_over
     from public.players as other where own.id = kept and other.id = gone
 $$;
 

@@ -64,7 +64,7 @@ create or replace function public.get_player_results(
 language sql stable security definer set search_path = '' as $$
   with newest as materialized (
     select * from app.results_in(p_clan_id) as result where player_id = any (array(select app.records_of(p_player_id, p_clan_id)))
-    order by result.created_at desc, result.id limit least(p_limit, 1000)
+    order by result.created_at desc, result.id desc limit least(p_limit, 1000)
   )
   select newest.id, newest.tournament_id,
     case when is_own or is_published and (clans.id is not null or newest.clan_id is null) then tournaments.name end,
@@ -90,7 +90,7 @@ language sql stable security definer set search_path = '' as $$
       order by knockouts.created_at desc limit 1
     ) as knocker on true
     left join app.rating_history(p_player_id) on p_clan_id is null and result_id = newest.id
-  order by newest.created_at desc, newest.id
+  order by newest.created_at desc, newest.id desc
 $$;
 
 -- All his results together, also those in hidden clubs, of which the sums tell nothing; those of one club as far as the

@@ -53,13 +53,13 @@ language sql stable set search_path = '' as $$
     select result.*, clans.id as club
     from public.get_player_results(p_player_id, 1000) as result left join public.clans on clans.id = clan_id
     where clan_id is null or is_public
-    order by result.created_at desc, result.id limit 500
+    order by result.created_at desc, result.id desc limit 500
   )
   select id, tournament_name, club, club_name, club_color, "position", elo_change, created_at,
     knockouts_count, knockout_bounty_earned, elo_after, rating
   from newest
     left join app.cross_rating_history(p_player_id, (select array_agg(created_at) from newest)) on moment = created_at
-  order by created_at desc, id
+  order by created_at desc, id desc
 $$;
 
 call app.offer_to('anon', 'public.get_person(uuid)', 'public.get_person_clubs(uuid)', 'public.get_person_results(uuid)');

@@ -117,19 +117,23 @@ create or replace function app.withdraw_results(game uuid, club uuid, began time
 language plpgsql as $$
 declare
   result public.game_results;
-  over constant timestamptz := began + interval '12 hours';
+  over constant tstzmultirange := tstzmultirange(tstzrange(began, began + interval '12 hours'));
   count integer := 0;
 begin
   perform app.hold_players(array(select player_id from public.game_results where game_id = game and clan_id is not distinct from club));
   for result in delete from public.game_results where game_id = game and clan_id is not distinct from club returning * loop
     update public.players set
-        rated_from = case when result.counted_at > rated_since then rated_from else greatest(rated_from, over) end,
-        played_from = case when result.counted_at > played_since then played_from else greatest(played_from, over) end
-      where id = result.player_id and result.counted_at <= greatest(rated_since, played_since);
+        rated_over = case when 'rating' = any (result.left_out) or result.counted_at <= rated_since then rated_over + over
+          else rated_over end,
+        played_over = case when 'games' = any (result.left_out) or result.counted_at <= played_since then played_over + over
+          else played_over end
+      where id = result.player_id;
     update public.club_ratings set
-        rated_from = case when result.counted_at > rated_since then rated_from else greatest(rated_from, over) end,
-        played_from = case when result.counted_at > played_since then played_from else greatest(played_from, over) end
-      where player_id = result.player_id and clan_id = result.clan_id and result.counted_at <= greatest(rated_since, played_since);
+        rated_over = case when 'club rating' = any (result.left_out) or result.counted_at <= rated_since then rated_over + over
+          else rated_over end,
+        played_over = case when 'club games' = any (result.left_out) or result.counted_at <= played_since then played_over + over
+          else played_over end
+      where player_id = result.player_id and clan_id = result.clan_id;
     perform app.follow_correction(result, -coalesce(result.elo_change, 0),
       format('удалён со всем турниром (место %s, очки %s)', result.position, result.elo_change));
     count := count + 1;
@@ -218,7 +222,8 @@ begin
     p_player_ids := array(select distinct app.records_of_person(id) from unnest(p_player_ids) as id);
     perform app.hold_players(p_player_ids);
     begun := clock_timestamp();
-    update public.players set base_elo = 100, rated_since = begun, played_since = begun, rated_from = begun, played_from = begun
+    update public.players set base_elo = 100, rated_since = begun, played_since = begun,
+        rated_over = tstzmultirange(tstzrange(null, begun)), played_over = tstzmultirange(tstzrange(null, begun))
       where id = any (p_player_ids);
     perform app.recount_players(p_player_ids);
     return cardinality(p_player_ids);
@@ -228,8 +233,9 @@ begin
   perform app.hold_players(p_player_ids);
   delete from public.club_ratings where clan_id = p_clan_id and player_id = any (p_player_ids);
   begun := clock_timestamp();
-  insert into public.club_ratings (clan_id, player_id, rated_since, played_since, rated_from, played_from)
-    select p_clan_id, id, begun, begun, begun, begun from unnest(p_player_ids) as id;
+  insert into public.club_ratings (clan_id, player_id, rated_since, played_since, rated_over, played_over)
+    select p_clan_id, id, begun, begun, over, over
+    from unnest(p_player_ids) as id cross join tstzmultirange(tstzrange(null, begun)) as over;
   return cardinality(p_player_ids);
 end $$;
 

@@ -133,7 +133,6 @@ create or replace function app.return_figures(noted app.imported_players) return
 language plpgsql as $$
 declare
   was constant public.club_ratings := jsonb_populate_record(null::public.club_ratings, nullif(noted.before -> 'figures', 'null'));
-  stated constant integer := app.rating_in(noted.clan_id, noted.player_id);
   is_rating_back boolean;
   are_games_back boolean;
 begin
@@ -157,9 +156,7 @@ begin
     perform app.recount_club_players(noted.clan_id, array[noted.player_id]);
   end if;
   if is_rating_back then
-    update public.game_results set elo_before = elo_before + points, elo_after = elo_after + points
-      from (select app.rating_in(noted.clan_id, noted.player_id) - stated as points) as corrected
-      where player_id = noted.player_id and clan_id = noted.clan_id and counted_at > noted.rated_since;
+    perform app.tell_course(noted.clan_id, array[noted.player_id]);
   end if;
   return is_rating_back and are_games_back;
 end $$;

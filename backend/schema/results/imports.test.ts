@@ -33,14 +33,14 @@ const idOf = async (name: string) =>
       club,
     ])
   ).rows[0]?.id
-const win = async (name: string, points: number) => {
+const win = async (name: string, points: number, at = 'now') => {
   const player = await idOf(name)
   await database.run(
     `with evening as (insert into tournaments (clan_id, name, start_time, status) values ($1, 'Вечер', now(), 'finished') returning id)
-     insert into game_results (tournament_id, player_id, position, elo_before, elo_after, elo_change)
-     select evening.id, player_id, 1, elo_rating, elo_rating + $3::int, $3 from evening, club_ratings
+     insert into game_results (tournament_id, player_id, position, elo_before, elo_after, elo_change, created_at, counted_at)
+     select evening.id, player_id, 1, elo_rating, elo_rating + $3::int, $3, $4::timestamptz, now() from evening, club_ratings
        where player_id = $2 and club_ratings.clan_id = $1`,
-    [club, player, points],
+    [club, player, points, at],
   )
   await database.run('select app.recount_everywhere($1, array[$2::uuid])', [club, player])
 }
@@ -58,6 +58,7 @@ it('takes a wrong list back: whom it brought is gone, members have their figures
     { name: 'Анна', phone: '79000000001', rating: 900, games: 5, wins: 1, top3: 2 },
     { name: 'Борис', rating: 300 },
   ])
+  await win('Борис', 20)
   const before = await members()
   const second = FILE.replace('f1', 'f2')
   const [anna, boris] = [await idOf('Анна'), await idOf('Борис')]
@@ -72,13 +73,20 @@ it('takes a wrong list back: whom it brought is gone, members have their figures
   )
   expect(await offered('owner')).toMatchObject({ added: 2, changed: 2 })
   await win('Анна', 50)
+  await win('Борис', 5, 'yesterday')
   expect(await takeBack()).toMatchObject({ error: null, data: { left: 0, kept: 0 } })
-  expect(await members()).toEqual(['Анна 79000000001 950 6', ...before.slice(1)])
-  // The evening tells the rating that she has had all along.
-  const { rows } = await database.run('select elo_before, elo_after from game_results where player_id = $1', [
-    anna,
+  expect(before).toEqual(['Анна 79000000001 900 5', 'Борис 320 1'])
+  expect(await members()).toEqual(['Анна 79000000001 950 6', 'Борис 325 2'])
+  // Evenings tell the ratings that they have had all along.
+  const { rows } = await database.run(
+    'select elo_before, elo_after from game_results where player_id = any ($1) order by created_at, id',
+    [[anna, boris]],
+  )
+  expect(rows).toEqual([
+    { elo_before: 300, elo_after: 305 },
+    { elo_before: 305, elo_after: 325 },
+    { elo_before: 900, elo_after: 950 },
   ])
-  expect(rows).toEqual([{ elo_before: 900, elo_after: 950 }])
   expect(await idOf('Итого')).toBeUndefined()
   expect((await takeBack()).error?.message).toBe('Этот импорт уже отменён')
 })

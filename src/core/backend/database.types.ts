@@ -555,8 +555,8 @@ export type Database = {
           updated_at: string
           rated_since: string
           played_since: string
-          rated_from: string
-          played_from: string
+          rated_over: string
+          played_over: string
         }
         Insert: {
           id?: string
@@ -574,8 +574,8 @@ export type Database = {
           updated_at?: string
           rated_since?: string
           played_since?: string
-          rated_from?: string
-          played_from?: string
+          rated_over?: string
+          played_over?: string
         }
         Update: {
           id?: string
@@ -593,8 +593,8 @@ export type Database = {
           updated_at?: string
           rated_since?: string
           played_since?: string
-          rated_from?: string
-          played_from?: string
+          rated_over?: string
+          played_over?: string
         }
         Relationships: [
           { foreignKeyName: 'club_ratings_clan_id_fkey'; columns: ['clan_id']; isOneToOne: false; referencedRelation: 'clans'; referencedColumns: ['id'] },
@@ -1759,8 +1759,8 @@ export type Database = {
           base_elo: number
           rated_since: string
           played_since: string
-          rated_from: string
-          played_from: string
+          rated_over: string
+          played_over: string
           hidden_in: string[] | null
         }
         Insert: {
@@ -1786,8 +1786,8 @@ export type Database = {
           base_elo?: number
           rated_since?: string
           played_since?: string
-          rated_from?: string
-          played_from?: string
+          rated_over?: string
+          played_over?: string
           hidden_in?: string[] | null
         }
         Update: {
@@ -1813,8 +1813,8 @@ export type Database = {
           base_elo?: number
           rated_since?: string
           played_since?: string
-          rated_from?: string
-          played_from?: string
+          rated_over?: string
+          played_over?: string
           hidden_in?: string[] | null
         }
         Relationships: []
