@@ -91,11 +91,40 @@ language sql stable security definer set search_path = '' as $$
 $$;
 revoke all on function app.is_newcomer(uuid) from public;
 
+-- The club for which somebody works. Few can be founded on a line in a day, so what stands under a club's name has an end, with
+-- however many accounts.
+create or replace function app.works_for(account uuid) returns uuid
+language sql stable security definer set search_path = '' as $$
+  select id from public.clans where id in (
+    select id from public.clans where owner_id = account
+    union all
+    select clan_id from public.club_staff where is_active and accepted_at is not null
+      and player_id in (select id from public.players where account in (user_id, auth_id)))
+  order by created_at limit 1
+$$;
+revoke all on function app.works_for(uuid) from public;
+
+-- Whether a club's people may go on where newcomers get no more: each club has nearly a tenth of a share for that. Of ten clubs
+-- that is none, or clubs would found one another without end.
+create or replace function app.take_for_club(what text, account uuid, most integer, period interval, amount integer) returns boolean
+language plpgsql security definer set search_path = '' as $$
+declare
+  club constant uuid := app.works_for(account);
+  own constant text := concat_ws(' ', what, 'of club', club);
+begin
+  if club is null or app.spent(own) + amount >= most / 10 then
+    return false;
+  end if;
+  perform app.count_spent(own, period, amount);
+  return true;
+end $$;
+revoke all on function app.take_for_club(text, uuid, integer, interval, integer) from public;
+
 -- The rule of all limits. False, and nothing is counted, once somebody has used up his own share of something in the period.
 -- What costs money or fills the disk is counted for his line as well: once `together` shares have been used there, whoever has
 -- used more than a tenth of his own gets no more. A hall full of players is one line, and nobody there is refused for what
--- others have taken. Newcomers are refused, but for the little with which somebody enters the evening's tournaments: so what a
--- line can take in a day has an end, far above what the fullest hall needs.
+-- others have taken. Newcomers are refused, but for the little with which somebody enters the evening's tournaments, and for the
+-- evening of a new club: so what a line can take in a day has an end, far above what the fullest hall needs.
 create or replace function app.take_share(
   what text, whose text, line text, most integer, period interval, amount integer, together integer default null,
   part integer default 1) returns boolean
@@ -106,7 +135,8 @@ declare
   used constant bigint := part * (app.spent(own) + amount);
 begin
   if used > most or used > most / 5000 and app.spent(shared) + amount > most::bigint * together
-    and (used > most / 10 or app.is_newcomer(whose::uuid))
+    and (used > most / 10
+      or app.is_newcomer(whose::uuid) and not app.take_for_club(what, whose::uuid, most, period, part * amount))
   then
     return false;
   end if;

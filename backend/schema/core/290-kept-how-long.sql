@@ -85,7 +85,7 @@ begin
     ) as kept (place, since, time)
   loop
     execute format('delete from %1$s where ctid = any (array(
-      select ctid from %1$s where %2$I < now() - $1 order by %2$I limit 1000 for update skip locked))',
+      select ctid from %1$s where %2$I < now() - $1 order by %2$I limit 10000 for update skip locked))',
       old.place, old.since) using old.time;
   end loop;
   perform app.forget_idle_accounts();

@@ -262,7 +262,11 @@ it('gives a share to each account, and stops nobody who has used little for what
   expect(await take(three, 'hall', 1)).toBe(true)
   // Accounts cost nothing: those that are new, and that no club knows, get no more there.
   const { player } = kit.accounts
+  await kit.database.run('delete from clans')
   expect([await take(player, 'home', 1), await take(player, 'hall', 1)]).toEqual([false, true])
+  // A club that is founded there today has its evening all the same.
+  await kit.database.foundClub('Новый', kit.players.player)
+  expect([await take(player, 'home', 5), await take(player, 'home', 5)]).toEqual([true, false])
   await kit.database.run(`update auth.users set created_at = '2020-01-01' where id = $1`, [player])
   expect(await take(player, 'home', 1)).toBe(true)
   const guest = { is_anonymous: true }

@@ -243,6 +243,23 @@ describe('sessions', () => {
     expect((await auth.refreshSession(newest)).error?.code).toBe('refresh_token_not_found')
   })
 
+  it('keeps those of an account that were used last', async () => {
+    const used = await kit.signIn('staff')
+    await kit.database.run(
+      `with more as (
+         insert into auth.sessions (user_id) select $1 from generate_series(1, 150) returning id
+       ) insert into auth.refresh_tokens (token_hash, session_id, created_at)
+         select id, id, now() - interval '1 day' from more`,
+      [kit.accounts.staff],
+    )
+    await kit.signIn('staff')
+    const { rows } = await kit.database.run('select from auth.sessions where user_id = $1', [
+      kit.accounts.staff,
+    ])
+    expect(rows).toHaveLength(100)
+    expect((await used.auth.getUser()).error).toBeNull()
+  })
+
   it('signs out here, or everywhere else', async () => {
     const [here, there] = [await kit.signIn('owner'), await kit.signIn('owner')]
     const [own, token] = await Promise.all(

@@ -10,6 +10,8 @@ const ACCESS_SECONDS = 3600
 const RACE_SECONDS = 60
 /** So many used tokens of a session tell a copy, which is a week's with a few tabs. Older ones open nothing either. */
 const MOST_USED = 200
+/** Devices of one account: more than the screens of a hall that all show one club's. Whoever signs in without end fills no disk. */
+const MOST_OPEN = 100
 
 export const hashToken = (token: string) => createHash('sha256').update(token).digest('base64url')
 export const newToken = () => randomBytes(32).toString('base64url')
@@ -23,6 +25,9 @@ export type Sessions = ReturnType<typeof createSessions>
 
 export function createSessions({ database, tokens }: Resources, { spend }: Quotas) {
   async function describe(account: Account, sessionId: string, refreshToken: string) {
+    const { rows } = await database.run<{ club: string | null }>('select app.works_for($1) as club', [
+      account.id,
+    ])
     const claims = {
       sub: account.id,
       aud: 'authenticated',
@@ -33,6 +38,7 @@ export function createSessions({ database, tokens }: Resources, { spend }: Quota
       session_id: sessionId,
       is_anonymous: isGuest(account),
       since: Math.floor(account.created_at.getTime() / 1000),
+      club: rows[0]?.club ?? undefined,
     }
     return {
       access_token: await tokens.sign(claims, ACCESS_SECONDS),
@@ -63,6 +69,12 @@ export function createSessions({ database, tokens }: Resources, { spend }: Quota
         [accountId, isRecovery, host],
       )
       const sessionId = String(session.rows[0]?.id)
+      await run(
+        `delete from auth.sessions where id in (
+           select id from auth.sessions where user_id = $1 and id <> $2 order by (
+             select max(created_at) from auth.refresh_tokens where session_id = sessions.id) desc nulls last offset $3)`,
+        [accountId, sessionId, MOST_OPEN - 1],
+      )
       return { account: account.rows[0], sessionId, token: await addRefreshToken(run, sessionId) }
     })
     if (!opened.account) throw refusal('user_not_found')

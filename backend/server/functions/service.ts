@@ -48,9 +48,11 @@ export function createFunctionsService(): Service {
     } catch (error) {
       if (error instanceof Refusal) throw error
       if (isUnreadable(error)) return json(400, { error: 'The request holds a value that cannot be read' })
+      const { code, status, message } = error as { code?: string; status?: number; message?: string }
+      // Pages would try a failure again.
+      if (status === 507) return json(429, { success: false, error: message })
       // That the database is away is said once, for all.
-      if ((error as { code?: string }).code !== 'PGRST000')
-        console.error(`[Functions] ${name} failed:`, error)
+      if (code !== 'PGRST000') console.error(`[Functions] ${name} failed:`, error)
       return json(500, { error: 'The function failed' })
     }
   }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { lineOf } from './peers.ts'
+import { askerOf, lineOf } from './peers.ts'
 
 it.each([
   ['203.0.113.7', '203.0.113.7'],
@@ -10,4 +10,12 @@ it.each([
   ['::1', '::1'],
 ])('knows the line of %s', (address, line) => {
   expect(lineOf(address)).toBe(line)
+})
+
+it('leaves whoever works for a club out of the crowd that came with him', () => {
+  const since = Date.now() / 1000 - 600
+  const crowdOf = (sub: string, club?: string) =>
+    askerOf({ role: 'authenticated', claims: { sub, since, club } }).crowd
+  expect(crowdOf('one')).toBe(crowdOf('another'))
+  expect([crowdOf('head', 'club'), crowdOf('director', 'club')]).toEqual(['club', 'club'])
 })

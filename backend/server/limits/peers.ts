@@ -27,12 +27,17 @@ export function lineOf(peer: string): string {
   return `${first}:${second}:${third}:${(Number.parseInt(home, 16) & 0xff00).toString(16)}::`
 }
 
-/** Half as many minutes, or twice as many, make another crowd: whoever has made a thousand accounts stands with them. */
-const crowdOf = (since: unknown) =>
-  since ? `${Math.floor(Math.log2(1 + Math.max(0, Date.now() / 1000 - Number(since)) / 60))}` : undefined
+/**
+ * Half as many minutes, or twice as many, make another crowd: whoever has made a thousand accounts stands with them. Those who
+ * work for one club stand together, as few clubs can be founded in a day: so a new one is as quick as any other.
+ */
+const crowdOf = ({ club, since }: Caller['claims']) =>
+  club || since
+    ? String(club ?? Math.floor(Math.log2(1 + Math.max(0, Date.now() / 1000 - Number(since)) / 60)))
+    : undefined
 
 export const askerOf = ({ line, claims }: Caller): Asker => ({
   line,
-  crowd: crowdOf(claims.since),
+  crowd: crowdOf(claims),
   account: claims.sub ? String(claims.sub) : undefined,
 })

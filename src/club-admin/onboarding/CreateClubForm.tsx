@@ -1,5 +1,6 @@
 import { Textarea, TextInput } from '@mantine/core'
 import { Building2 } from 'lucide-react'
+import { openAccount } from '@/core/backend/account.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
@@ -32,8 +33,16 @@ function FoundingForm({ level }: CreateClubFormProps) {
   const form = useSubmitForm({
     stored: { name: '', description: '' },
     validate: { name: (name) => (name.trim() ? null : 'Введите название клуба') },
-    submit: (_, { name, description }) =>
-      unwrap(backendClient.rpc('create_club', { p_name: name, p_description: description })),
+    submit: async (_, { name, description }) => {
+      const club = await unwrap(
+        backendClient.rpc('create_club', { p_name: name, p_description: description }),
+      )
+      // From now on it says that he works for a club, so his presses wait behind no crowd. By itself it would within the hour.
+      openAccount()
+        .then((account) => account.refreshSession())
+        .catch(() => {})
+      return club
+    },
     reloads: [USER_CLUB_KEY],
     // Its panel, also for who runs another one.
     onDone: (club) => choose(club, { replace: true }),
