@@ -1,6 +1,10 @@
 import { unwrap } from '../../src/core/writing/write.ts'
 import { callerOf, serviceClient } from './shared/client.ts'
+import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, senderOf, text } from './shared/reply.ts'
+
+/** The same as of all that somebody adds. */
+const ROWS = { most: 100_000, together: 3 }
 
 /** Stores that somebody has accepted a club's document, as it is worded now. Doing so twice is no mistake. */
 export default async function recordConsent(request: Request): Promise<Response> {
@@ -18,6 +22,8 @@ export default async function recordConsent(request: Request): Promise<Response>
     return refuse(404, 'Документ больше не действует')
   if (document.version !== Number(sent.doc_version))
     return refuse(409, 'Документ только что изменился. Прочитайте новый текст')
+  if (!(await hasLeft(caller, 'rows added', ROWS)))
+    return refuse(429, 'За день добавлено слишком много. Продолжите завтра')
 
   const stored = service.from('consent_records').upsert(
     {

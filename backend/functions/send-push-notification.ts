@@ -7,6 +7,7 @@ import { readSwitches } from './shared/club-pushes.ts'
 import { pushPeople, readWords } from './shared/push-people.ts'
 import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
+import { hasPushKeys } from './shared/web-push.ts'
 
 /** What players tell the head of a club about their own entry. */
 const NOTICES = ['reentry_request', 'addon_request', 'new_registration'] as const
@@ -20,6 +21,8 @@ const TOO_MANY_AT_ONCE = 'Слишком много уведомлений ср�
  * tells its head, and each of its tournaments thousands of members.
  */
 const PUSHES = { most: 10_000 }
+/** Without keys to sign them, messages are kept here, and count as any text that somebody stores. */
+const TEXT = { most: 20_000_000, together: 10 }
 /** More than a player needs who enters all tournaments of a month. */
 const NOTICES_OF_PLAYER = { most: 100 }
 
@@ -53,7 +56,7 @@ export default async function sendPushNotification(request: Request): Promise<Re
 
   const isAllowed = notice
     ? await hasLeft(caller, 'notices', NOTICES_OF_PLAYER)
-    : await mayPush(caller, count)
+    : await mayPush(caller, count, { players, accounts, ...readWords(body), data })
   if (!isAllowed) return refuse(429, TOO_MANY)
   if (notice && !(await rings(notice, caller))) return reply(NOTHING_SENT)
   const message = notice?.words ?? readWords(body)
@@ -102,13 +105,15 @@ async function sendMany(caller: Caller, sent: Record<string, unknown>[], clubId?
   if (!wanted.length) return reply(NOTHING_SENT)
   const count = sum(wanted.map(({ players }) => players.length))
   if (count > MOST_EACH * reachable.size) return refuse(413, TOO_MANY_AT_ONCE)
-  if (!(await mayPush(caller, count))) return refuse(429, TOO_MANY)
+  if (!(await mayPush(caller, count, wanted))) return refuse(429, TOO_MANY)
 
   const { sent: arrived, failed } = await pushPeople(wanted)
   return reply({ ...NOTHING_SENT, sent: arrived, failed })
 }
 
-const mayPush = (caller: Caller, people: number) => hasLeft(caller, 'pushes', PUSHES, Math.ceil(people / 100))
+const mayPush = async (caller: Caller, people: number, messages: object) =>
+  (await hasLeft(caller, 'pushes', PUSHES, Math.ceil(people / 100))) &&
+  (hasPushKeys() || (await hasLeft(caller, 'text', TEXT, Buffer.byteLength(JSON.stringify(messages)))))
 
 const readIds = (value: unknown): string[] =>
   Array.isArray(value) ? [...new Set(value.map(String))].filter((id) => /^[0-9a-f-]{36}$/i.test(id)) : []

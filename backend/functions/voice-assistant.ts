@@ -7,7 +7,7 @@ import { LONGEST_SPEECH, speak } from './shared/speech/speech.ts'
 import { understand } from './shared/speech/voice-commands.ts'
 
 /** Each is written down: enough for many busy evenings. */
-const COMMANDS = { most: 3000 }
+const COMMANDS = { most: 3000, together: 100 }
 
 /** Understands a director's command; his page carries it out, since it holds the clock. */
 export default async function voiceAssistant(request: Request): Promise<Response> {

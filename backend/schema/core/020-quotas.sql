@@ -134,7 +134,7 @@ declare
   shared constant text := case when together is not null then what || ' from ' || line end;
   used constant bigint := part * (app.spent(own) + amount);
 begin
-  if used > most or used > most / 5000 and app.spent(shared) + amount > most::bigint * together
+  if used > most or together is not null and used > most / 5000 and app.spent(shared) + amount > most::bigint * together
     and (used > most / 10
       or app.is_newcomer(whose::uuid) and not app.take_for_club(what, whose::uuid, most, period, part * amount))
   then

@@ -40,12 +40,12 @@ create policy "players add their pictures, staff those of tournaments" on storag
       else false end
     and coalesce((metadata ->> 'size')::bigint, 0) <= 5242880);
 
--- A full disk would stop every club.
+-- A full disk would stop every club. The smallest file takes some of it, too.
 drop policy if exists "a day's files have an end" on storage.objects;
 create or replace function app.count_file(size bigint) returns boolean
 language plpgsql security definer set search_path = '' as $$
 begin
-  if not (app.is_editor() or app.spend_share('files', 100000000, '1 day', size::integer, together => 10)) then
+  if not (app.is_editor() or app.spend_share('files', 100000000, '1 day', greatest(size, 10000)::integer, together => 10)) then
     raise exception 'За день сохранено слишком много файлов. Продолжите завтра' using errcode = 'PT429';
   end if;
   return true;
