@@ -2,7 +2,6 @@ import type { FileHandle } from 'node:fs/promises'
 import type { IncomingHttpHeaders, IncomingMessage } from 'node:http'
 import type { Duplex, Readable } from 'node:stream'
 import type { Caller, Database } from '../database/database.ts'
-import type { InsistOnDisk } from '../limits/disk.ts'
 import type { Settings } from '../settings.ts'
 import type { Tokens } from '../tokens.ts'
 
@@ -31,7 +30,7 @@ export interface Incoming {
   /** Whether the caller has broken the connection, and hears no answer any more. */
   isGone(): boolean
   /** Refuses where the last of the disk is kept for others than the caller, or than somebody new. */
-  insistOnDisk: InsistOnDisk
+  insistOnDisk(caller?: Caller): Promise<void>
 }
 
 /** Is read as fast as the caller takes it, so that it never lies in memory as a whole. */

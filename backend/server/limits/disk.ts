@@ -6,8 +6,6 @@ const MB = 1024 ** 2
 const GB = 1024 * MB
 const LOOK_EVERY_MS = 5000
 
-export type InsistOnDisk = (caller?: Caller) => Promise<void>
-
 const FULL = 'На сервере почти не осталось места. Попробуйте позже'
 /** Pages take 503 for a server that is away, and would send it again and again. */
 const refusal = new Refusal(507, {
@@ -25,7 +23,7 @@ const refusal = new Refusal(507, {
  * new accounts and guests are refused, for whom nobody is named or who is one, then those whom no club knows, then players;
  * what the staff of clubs press goes on until the end.
  */
-export function watchDisk(folder: string, database: Pick<Database, 'run'>): InsistOnDisk {
+export function watchDisk(folder: string, database: Pick<Database, 'run'>) {
   /** Of what is kept; from 1 on there is enough for everybody. */
   let left = 1
   let lookedAt = Number.NEGATIVE_INFINITY
@@ -52,7 +50,7 @@ export function watchDisk(folder: string, database: Pick<Database, 'run'>): Insi
     return Number(rows[0]?.part)
   }
 
-  return async (caller) => {
+  return async (caller?: Caller): Promise<void> => {
     await look()
     if (left < 1 && left < (caller ? await findPart(caller) : 1)) throw refusal
   }
