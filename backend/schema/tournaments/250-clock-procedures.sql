@@ -133,7 +133,8 @@ call app.offer_to('service_role', 'public.keep_clocks()');
 create or replace function app.is_left_alone(tournament public.tournaments) returns boolean
 language plpgsql stable as $$
 declare
-  is_night constant boolean := tournament.level_started_at is null and 2 < (
+  -- At 0 it stands by itself, after the last level.
+  is_night constant boolean := tournament.level_started_at is null and tournament.timer_remaining > 0 and 2 < (
     select count(*) from public.tournament_registrations where tournament_id = tournament.id and app.in_play(status));
   long_ago constant timestamptz := now() - case when is_night then interval '1 day' else interval '12 hours' end;
 begin

@@ -25,6 +25,8 @@ interface Case {
   entry?: { status: string; is_own: boolean; changed: number }
   /** How many play on tomorrow. */
   left?: number
+  /** Seconds that its clock still has. */
+  rest?: number
 }
 
 const CASES: Case[] = [
@@ -43,6 +45,15 @@ const CASES: Case[] = [
   { name: 'третий день', isLeftBehind: false, start: 60, status: 'running', level: 1, led: 8 },
   { name: 'ночная пауза', isLeftBehind: false, start: 60, status: 'paused', led: 16, left: 3 },
   { name: 'ночью часы остановлены', isLeftBehind: false, start: 60, status: 'running', led: 16, left: 3 },
+  {
+    name: 'часы дошли до конца',
+    isLeftBehind: true,
+    start: 20,
+    status: 'running',
+    led: 16,
+    left: 3,
+    rest: 0,
+  },
   { name: 'доигран, а потом на паузе', isLeftBehind: true, start: 24, status: 'paused', led: 16, left: 2 },
   {
     name: 'играют без часов',
@@ -57,12 +68,20 @@ const CASES: Case[] = [
 it('leaves out what was left behind, and lets nobody enter it until play goes on', async () => {
   const { clients, database, players } = kit
   const ids: Record<string, string> = {}
-  for (const { name, start, status, level, led, entry, left = 0 } of CASES) {
+  for (const { name, start, status, level, led, entry, left = 0, rest = 600 } of CASES) {
     const id = await database.insert(
       `insert into tournaments (name, start_time, status, level_started_at, led_at, registration_open, is_published,
-         max_players, created_at)
-       values ($1, $2, $3, $4, $5, true, true, 0, $6)`,
-      [name, ago(start), status, level === undefined ? null : ago(level), led ? ago(led) : null, ago(168)],
+         max_players, created_at, timer_remaining)
+       values ($1, $2, $3, $4, $5, true, true, 0, $6, $7)`,
+      [
+        name,
+        ago(start),
+        status,
+        level === undefined ? null : ago(level),
+        led ? ago(led) : null,
+        ago(168),
+        rest,
+      ],
     )
     ids[name] = id
     await database.run(
