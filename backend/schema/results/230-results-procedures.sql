@@ -18,7 +18,8 @@ language sql stable as $$
     select * from public.game_results where clan_id = club
     union all select * from app.global_results where club is null
   ) as result
-  where clan_id is null or clan_id in (select app.open_clubs()) or player_id in (select app.my_players())
+  where clan_id is null or clan_id in (select app.open_clubs() union all select id from app.counted_clubs)
+    or player_id in (select app.my_players())
 $$;
 
 -- What prizes of online tournaments add to a rating: a point for every 50 diamonds.

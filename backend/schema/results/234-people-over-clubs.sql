@@ -56,9 +56,16 @@ create or replace trigger note_changed_person after insert or update or delete o
 create or replace trigger note_changed_person after insert or delete on app.joined_clubs
   for each row execute function app.note_changed_person('player_id');
 
+-- Clubs that were public when they were deleted: what was won there goes on counting.
+create table if not exists app.closed_clubs (clan_id uuid primary key);
+create or replace view app.counted_clubs as
+  select id from public.clans where is_public union all select clan_id from app.closed_clubs;
+grant select on app.counted_clubs to anon, authenticated;
+
 create or replace function app.note_people_of_club() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
+  insert into app.closed_clubs select old.id where tg_op = 'DELETE' and old.is_public;
   insert into app.changed_people select distinct player_id from public.game_results where clan_id = old.id;
   return null;
 end $$;
@@ -86,7 +93,7 @@ language sql set search_path = '' as $$
     select person, result.id, clan_id, created_at, coalesce(elo_change, 0) as change,
       width_bucket(created_at, (select app.rating_steps())) as quarters
     from known join app.global_results as result using (player_id)
-    where clan_id is null or clan_id in (select id from public.clans where is_public)
+    where clan_id is null or clan_id in (select id from app.counted_clubs)
   ), best as (
     select person, change * quarters as points,
       row_number() over (partition by person order by change * quarters desc) as nth
@@ -98,7 +105,7 @@ language sql set search_path = '' as $$
       coalesce(sum(change) filter (where created_at >= (select date_trunc('day', now()) - interval '1 month')), 0) as month_change
     from results left join year using (person) group by person
   ), in_clubs as (
-    select person, clan_id, count(*) as games, max(created_at) as newest from results where clan_id is not null group by 1, 2
+    select person, clan_id, count(*) as games, max(created_at) as newest from results where clan_id in (select id from public.clans) group by 1, 2
   ), played as (
     select person, array_agg(clan_id order by games desc, newest desc, clan_id) as clubs,
       array_agg(games order by games desc, newest desc, clan_id) as games

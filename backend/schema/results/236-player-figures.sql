@@ -9,7 +9,7 @@ language sql stable set search_path = '' as $$
   with results as materialized (
     select created_at, coalesce(elo_change, 0) as change from app.global_results
     where player_id = any (array(select app.records_of(player)))
-      and (clan_id is null or clan_id in (select id from public.clans where is_public))
+      and (clan_id is null or clan_id in (select id from app.counted_clubs))
   )
   select distinct asked, (
     select greatest(0, round(100 + coalesce(sum(points), 0) / 4.0)) from (

@@ -65,3 +65,17 @@ it('counts those anew whose results were of the last month until yesterday', asy
   await run('select public.settle_rankings()')
   expect(await change()).toEqual(counted)
 })
+
+it('goes on counting what was won in a public club that has closed', async () => {
+  const rating = async (isPublic: boolean) => {
+    const club = await database.foundClub()
+    await run('update clans set is_public = $2 where id = $1', [club, isPublic])
+    const player = await database.insert('insert into players (name) values (gen_random_uuid())')
+    await run('insert into game_results (player_id, clan_id, elo_change) values ($1, $2, 70)', [player, club])
+    await run('delete from clans where id = $1', [club])
+    await settle()
+    return (await run('select rating::int, clubs from app.people where id = $1', [player])).rows
+  }
+  expect(await rating(true)).toEqual([{ rating: 170, clubs: [] }])
+  expect(await rating(false)).toEqual([{ rating: null, clubs: [] }])
+})
