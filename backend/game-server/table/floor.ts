@@ -43,7 +43,9 @@ export function createFloor(first: TableRecord, clock: Clock) {
   const away = new Set(first.seats.map(({ playerId }) => playerId))
   /** Those of them who have closed the page, or haven't come back since another server had the table. */
   const gone = new Set(away)
-  const scene: Scene = { record: first, hand: null, turn: null, away }
+  /** Players who leave after this hand and act no more. */
+  const leaving = new Set<string>()
+  const scene: Scene = { record: first, hand: null, turn: null, away, leaving }
   let stop = () => {}
   const untilStopped = new Promise<void>((done) => {
     stop = done
@@ -100,6 +102,7 @@ export function createFloor(first: TableRecord, clock: Clock) {
     clients,
     away,
     gone,
+    leaving,
     enqueue,
     /** The one thing that the table waits for: the end of a turn, the next card, the next hand. */
     plan(ms: number, work: () => unknown, failed: Failed) {

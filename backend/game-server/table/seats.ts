@@ -18,11 +18,8 @@ export function createSeats(
   { records, clock }: Pick<Means, 'records' | 'clock'>,
   news: ReturnType<typeof createTournamentNews>,
 ) {
-  const { scene, clients, away, enqueue, seatOf, changeSeat, tellAll, notify } = floor
+  const { scene, clients, away, leaving, enqueue, seatOf, changeSeat, tellAll, notify } = floor
   const { id } = scene.record
-  /** Players who leave after this hand and act no more. */
-  const leaving = new Set<string>()
-
   /** To somebody whose seat was taken from him, by whomever. */
   async function tellFarewell(client: Client) {
     const text = client.playerId && (await records.takeFarewell(id, client.playerId))

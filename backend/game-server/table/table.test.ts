@@ -97,6 +97,25 @@ it('shows nobody the cards of somebody who sat on his seat before him', async ()
   expect(next.heard.flatMap(cardsIn).filter((card) => cards.includes(card))).toEqual([])
 })
 
+it('tells somebody who has left, and is back before the hand is over, that he plays no more', async () => {
+  const { clock, seat, enter } = openTestTable()
+  const players = await seat('a', 'b', 'c')
+  await clock.pass(START)
+  const leaver = players.find((player) => player !== turnOf(players))
+  const playerId = leaver?.playerId ?? ''
+  leaver?.send({ type: 'leave_table' })
+  const back = enter(playerId)
+  await clock.pass(0)
+  const entry = ({ state }: TestPlayer) => state().players.find((one) => one.playerId === playerId)
+  expect(back.state().myCards).toEqual([])
+  expect(entry(back)?.isFolded).toBe(true)
+  expect(players.flatMap((player) => (player === leaver ? [] : entry(player)?.isFolded))).toEqual([
+    false,
+    false,
+  ])
+  expect(back.all('notice')).toHaveLength(1)
+})
+
 it('lets somebody take his seat whose first try was carried out but not answered', async () => {
   const { clock, records, enter } = openTestTable()
   const { seat } = records

@@ -31,6 +31,7 @@ export interface Table {
   close(): Promise<void>
 }
 
+const LEFT = 'Вы вышли из-за стола. Место освободится после этой раздачи'
 const CUT_OFF = 'Игровой сервер перезапустился. Раздача отменена, ставки вернулись к игрокам'
 
 /** One table: what somebody may want there. Its hands are the dealer's. */
@@ -218,6 +219,7 @@ export function createTable(first: TableRecord, means: Means): Table {
           return dealer.wake()
         }
         if (cutOff.delete(seat.playerId)) notify(client, CUT_OFF)
+        if (seats.leaving.has(seat.playerId)) notify(client, LEFT)
         const { awaySince: _, ...notes } = seat.notes
         changeSeat(seat, { notes: scene.record.tournament ? { ...notes, hasCome: true } : notes })
         if (isBack)

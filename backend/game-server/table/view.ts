@@ -47,6 +47,8 @@ export interface Scene {
   turn: Turn | null
   /** Seated players whose connection is lost. */
   away: ReadonlySet<string>
+  /** Those who have left, and whose seats are free once the hand is over. */
+  leaving: ReadonlySet<string>
 }
 
 /** The cards of a seat as one may see them: one's own, and what lies open. Nothing else makes frames with cards. */
@@ -67,12 +69,15 @@ export function chipsOf({ played, paid }: Pick<SeenHand, 'played' | 'paid'>, pla
 const potOf = ({ played }: SeenHand) =>
   sum(played.seats.map((player) => chipsOf({ played, paid: null }, player).total))
 
-function entryOf(viewer: string | null, seat: SeatRecord, { record, hand, away }: Scene): PlayerEntry {
+function entryOf(viewer: string | null, seat: SeatRecord, scene: Scene): PlayerEntry {
+  const { record, hand, away, leaving } = scene
   const isDealtIn = hand?.sitters.get(seat.seat) === seat.playerId
   const player = isDealtIn ? hand?.played.seats.find((one) => one.seat === seat.seat) : undefined
   const { stack, bet, total } =
     hand && player ? chipsOf(hand, player) : { stack: seat.stack, bet: 0, total: 0 }
   const { notes } = seat
+  // Back before the hand is over he sees that he plays no more. The others learn it when it is his turn.
+  const hasGivenUp = seat.playerId === viewer && leaving.has(viewer) && stack > 0
   return {
     playerId: seat.playerId,
     name: seat.name,
@@ -81,8 +86,8 @@ function entryOf(viewer: string | null, seat: SeatRecord, { record, hand, away }
     stack,
     betAmount: bet,
     totalBetInHand: total,
-    holeCards: hand && player ? cardsFor(viewer, seat, hand, player) : [],
-    isFolded: player?.isFolded ?? false,
+    holeCards: hand && player && !hasGivenUp ? cardsFor(viewer, seat, hand, player) : [],
+    isFolded: hasGivenUp || (player?.isFolded ?? false),
     isAllIn: !!player && !player.isFolded && !stack && !hand?.paid,
     status: away.has(seat.playerId) ? 'disconnected' : seat.isOut ? 'sitting_out' : 'active',
     timeBank: timeBankOf(seat, record),

@@ -110,14 +110,17 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
     setChosenSeat(seat)
     dialog.open('buy-in' satisfies Opened)
   }
+  // Where another window has the seat, this one can be left without giving up anything there.
+  const hasSeat = me !== null && playerId !== null && !isSpectator && !game.isDisplaced
   const leave = useKeptSeat({
     // At the practice table there is nothing to lose.
-    hasSeat: state && me !== null && playerId !== null && !isSpectator,
-    isInHand: isInHand && playerId !== null,
+    hasSeat: state && hasSeat,
+    // Whoever has put in everything wins or loses without being there.
+    isInHand: isInHand && !me.isAllIn && hasSeat,
     isTournament,
     isCovered: dialog.value !== null,
     async onLeave() {
-      if (me && hasWallet) await buyIns.cashOut()
+      if (hasSeat && hasWallet) await buyIns.cashOut()
       game.disconnect()
       props.onLeave?.()
     },

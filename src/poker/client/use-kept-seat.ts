@@ -8,7 +8,7 @@ import { useLayer } from '@/ui/dialogs/use-layer.ts'
 interface KeptSeat {
   /** Null until the table is known. */
   hasSeat: boolean | null
-  /** The player is in a hand, and would lose what he has bet. */
+  /** The player still decides in a hand, and would lose what he has bet. */
   isInHand: boolean
   isTournament: boolean
   /** A dialog or panel is open over the table. */
@@ -41,13 +41,25 @@ export function useKeptSeat({ hasSeat, isInHand, isTournament, isCovered, onLeav
   const hadEntry = useRef(false)
   useLayer(entry !== null, close, false)
 
+  const isPlaying = useRef(isInHand)
+  useEffect(() => {
+    isPlaying.current = isInHand
+  }, [isInHand])
+  /** While he reads, he may be dealt cards that the question doesn't speak of: then he is asked again. */
+  async function ask(): Promise<boolean> {
+    const hadCards = isPlaying.current
+    if (!(await confirm(leaving(hadCards, isTournament)))) return false
+    return hadCards || !isPlaying.current || ask()
+  }
+
   const { pathname } = useLocation()
   // Loaded anew, the address knows of the seat before the table does.
   const isHeld = way === 'here' && (hasSeat ?? entry !== null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it asks by what is known when it does
   useEffect(() => {
     if (!isHeld) return
     const question = leaving(isInHand, isTournament)
-    const giveUp = holdPlace({ path: pathname, question })
+    const giveUp = holdPlace({ path: pathname, ask })
     let unlock = () => {}
     const isOver = new Promise<void>((end) => {
       unlock = end
@@ -71,8 +83,7 @@ export function useKeptSeat({ hasSeat, isInHand, isTournament, isCovered, onLeav
     } else if (hasSeat === null) return
     else if (hasSeat && entry) hadEntry.current = true
     else if (hasSeat && !hadEntry.current) open('own')
-    else if (hasSeat)
-      confirm(leaving(isInHand, isTournament)).then((isMeant) => (isMeant ? setWay('leaving') : open('own')))
+    else if (hasSeat) ask().then((isMeant) => (isMeant ? setWay('leaving') : open('own')))
     else {
       hadEntry.current = false
       if (entry) close()
@@ -80,6 +91,6 @@ export function useKeptSeat({ hasSeat, isInHand, isTournament, isCovered, onLeav
   }, [hasSeat, entry, isCovered, way])
 
   return async () => {
-    if (!isInHand || (await confirm(leaving(true, isTournament)))) setWay('leaving')
+    if (!isInHand || (await ask())) setWay('leaving')
   }
 }

@@ -42,6 +42,8 @@ it('keeps the chips of tournaments apart from diamonds', () => {
     [true, 150],
   ])
   expect(partByMoney(rows.slice(1))).toHaveLength(1)
+  const biggest = filterRows(rows, { result: 'all', order: 'biggest_win', searched: '' })
+  expect(biggest.map(({ isTournament }) => isTournament)).toEqual([false, false, true])
 })
 
 it('knows who has won though nothing was paid: all others folded to the only blind', () => {

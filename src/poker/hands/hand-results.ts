@@ -50,12 +50,15 @@ export function buildHandHistoryRow(hand: HandHistoryItem, playerId: string): Ha
   }
 }
 
+/** A chip of a tournament is worth less than a diamond, whatever it was. */
+const byMoney = (a: HandResultRow, b: HandResultRow) => Number(a.isTournament) - Number(b.isTournament)
+
 /** Equal ones stay in the order in which they were read: the newest first. */
 const ORDERS = {
   newest: (a, b) => b.timestamp.localeCompare(a.timestamp),
   oldest: (a, b) => a.timestamp.localeCompare(b.timestamp),
-  biggest_pot: (a, b) => b.pot - a.pot,
-  biggest_win: (a, b) => b.gain - a.gain,
+  biggest_pot: (a, b) => byMoney(a, b) || b.pot - a.pot,
+  biggest_win: (a, b) => byMoney(a, b) || b.gain - a.gain,
 } satisfies Record<string, (a: HandResultRow, b: HandResultRow) => number>
 
 type HandOrder = keyof typeof ORDERS

@@ -1,5 +1,5 @@
 import { createContext, use, useEffect, useMemo, useState, useSyncExternalStore } from 'react'
-import { confirm, type Question } from './confirm.tsx'
+import { confirm } from './confirm.tsx'
 
 /** Whether something typed would be lost: with the page, with a dialog or with a tab. */
 type UnsavedWork = Set<symbol>
@@ -44,7 +44,8 @@ export const mayLeave = async (work: UnsavedWork = onPage) => !work.size || askT
 /** What somebody gives up with a page though nothing is typed there, such as his seat in a game. A reload keeps it. */
 export interface Place {
   path: string
-  question: Question
+  /** True when he gives it up. */
+  ask: () => Promise<boolean>
 }
 
 let place: Place | undefined
@@ -66,7 +67,7 @@ export const isPlace = (path: string) => place?.path === path
 export const asksOnWay = (path: string) => hasUnsavedWork() || Boolean(place && !isPlace(path))
 
 /** Whatever leads to another page asks so, once: true when nothing would be lost there, or the person doesn't mind. */
-export const mayGo = async () => (await mayLeave()) && (!place || confirm(place.question))
+export const mayGo = async () => (await mayLeave()) && (!place || place.ask())
 
 /** Asks before what was typed is lost, as long as `isUnsaved`. */
 export function useUnsavedWork(isUnsaved: boolean) {

@@ -28,8 +28,8 @@ export function EliminationOverlay(props: EliminationOverlayProps) {
   const { data: own } = useOwnOnlineEntries(playerId)
   const { data: tournament } = useOnlineTournament(tournamentId)
   const { data: entries = [] } = useOnlineEntries(tournamentId)
-  const [isClosed, setIsClosed] = useState(false)
-  const close = () => setIsClosed(true)
+  /** What he has read of it: tickets are given only when the others have played on to the end. */
+  const [read, setRead] = useState<'place' | 'ticket'>()
   const entry = own?.find((one) => one.tournament_id === tournamentId)
   const place = entry?.status === 'eliminated' ? entry.finish_position : null
   if (!entry || !place) return null
@@ -45,10 +45,12 @@ export function EliminationOverlay(props: EliminationOverlayProps) {
   const isGoingOn = tournament && isInPlay(tournament.status)
   const hunter = entries.find(({ player_id }) => player_id === entry.eliminated_by)
   const endedBy = findEndByHand(entry)
+  const news = tickets > 0 && tournament?.finished_at ? 'ticket' : 'place'
+  const close = () => setRead(news)
   const Icon = isFinal && ICONS[place - 1]
   return (
     <Modal
-      opened={!isClosed && !isCovered}
+      opened={read !== news && !isCovered}
       onClose={close}
       size="24rem"
       centered
@@ -78,7 +80,7 @@ export function EliminationOverlay(props: EliminationOverlayProps) {
             Баунти: <b>{formatNumber(entry.bounty_collected)} 💎</b>
           </p>
         )}
-        {tickets > 0 && tournament?.finished_at && (
+        {news === 'ticket' && (
           <p>
             🎟️ Входы на офлайн турниры ждут в «
             <Anchor component={Link} to="/online-poker?part=tickets">

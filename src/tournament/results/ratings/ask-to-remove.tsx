@@ -1,7 +1,7 @@
 import { List, Text } from '@mantine/core'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { counted, PLAYERS } from '@/ui/text/format.ts'
-import { countPlayerRecords } from './corrections.ts'
+import { countPlayerRecords, findOnlinePlay } from './corrections.ts'
 import type { RatedPlayer } from './rated-players.ts'
 
 export interface Removal {
@@ -36,7 +36,10 @@ export async function askToRemove({ players, clubId, extent }: Removal): Promise
     chosen: `удалить ${number}`,
     all: 'полностью удалить всех игроков',
   }
-  const { results, entries } = await countPlayerRecords(players)
+  const [{ results, entries }, play] = await Promise.all([
+    countPlayerRecords(players),
+    findOnlinePlay(players),
+  ])
   const text = (
     <>
       Вы собираетесь {intent[extent]} из рейтинговой системы. Это действие удалит:
@@ -49,6 +52,11 @@ export async function askToRemove({ players, clubId, extent }: Removal): Promise
         <List.Item>Все результаты турниров: {results}</List.Item>
         <List.Item>Всю историю изменений рейтинга</List.Item>
         <List.Item>Все регистрации на турниры: {entries}</List.Item>
+        {play.length > 0 && (
+          <List.Item>
+            Места и фишки в онлайн-покере: {extent === 'one' ? play.join(', ') : play.length}
+          </List.Item>
+        )}
       </List>
       <Text component="strong" c="danger.4" fw={700}>
         Это действие необратимо!

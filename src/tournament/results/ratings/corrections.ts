@@ -3,7 +3,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import type { PlayerStatus } from '@/player/ranks/player-statuses.ts'
 import { STARTING_RATING } from '@/player/ratings.ts'
-import { formatSigned } from '@/ui/text/format.ts'
+import { CHIPS, counted, formatSigned } from '@/ui/text/format.ts'
 import type { RatedPlayer } from './rated-players.ts'
 
 /** What there is of these players in a club or, without one, everywhere. */
@@ -14,6 +14,19 @@ export const countPlayerRecords = (players: readonly RatedPlayer[], clubId?: str
       p_clan_id: clubId ?? null,
     }),
   )
+
+/** What these players are in online, and would lose with their chips. */
+export async function findOnlinePlay(players: readonly RatedPlayer[]): Promise<string[]> {
+  const ids = new Set(players.map(({ id }) => id))
+  const seats = await unwrap(
+    backendClient
+      .from('poker_table_players')
+      .select('player_id, stack, table:poker_tables!inner(name, tournament:online_poker_tournaments(name))'),
+  )
+  return seats
+    .filter(({ player_id }) => ids.has(player_id))
+    .map(({ stack, table }) => `«${table.tournament?.name ?? table.name}» (${counted(stack, CHIPS)})`)
+}
 
 /** The ratings that were set by hand in a club or, without one, over all clubs, the newest first. */
 export const useRatingCorrections = (clubId?: string, playerId?: string) =>
