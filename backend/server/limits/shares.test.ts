@@ -4,8 +4,8 @@ import { createShares, type Holder } from './shares.ts'
 function openHall(most: number) {
   const gone: string[] = []
   const shares = createShares<Holder & { name: string }>(most, ({ name }) => gone.push(name))
-  const come = (name: string, account?: string | null, amount = 1, line = 'hall') =>
-    shares.add({ name, account, line }, amount)
+  const come = (name: string, account?: string | null, amount = 1, line = 'hall', club?: string) =>
+    shares.add({ name, account, line, club }, amount)
   return { gone, come }
 }
 
@@ -30,4 +30,14 @@ it('lets in whoever has yet to say who he is, and keeps the screen that was ther
   come('silent')
   come('silent too')
   expect(gone).toEqual(['last visitor', 'visitor', 'new phone'])
+})
+
+it('takes from no club and from nobody who was there before, however many accounts come', () => {
+  const { gone, come } = openHall(5)
+  for (const name of ['clock', 'director', 'desk']) come(name, 'head', 1, 'hall', 'club')
+  come('player', 'player')
+  for (const name of ['1', '2', '3']) come(name, name)
+  expect(gone).toEqual([])
+  expect(come('phone')).toBe(true)
+  expect(gone).toEqual(['1'])
 })

@@ -3,7 +3,12 @@ export interface Holder {
   line: string
   /** Null for visitors, who count as one account; nothing until he has said who he is. */
   account?: string | null
+  /** For whom he works. Accounts cost nothing, but few clubs can be founded on a line. */
+  club?: unknown
 }
+
+/** So much of a club's people counts as one of somebody else: the screens of a hall. */
+const OF_CLUB = 100
 
 /**
  * Shares out what a line may have open. When that is too much, the account that has the most of it loses what it opened
@@ -23,17 +28,20 @@ export function createShares<H extends Holder>(most: number, giveUp: (holder: H)
   }
 
   function findLoser(holders: Map<H, number>): H | undefined {
-    const accounts = new Map<H['account'], { held: number; own: H[] }>()
+    const accounts = new Map<unknown, { held: number; own: H[]; isUnknown: boolean }>()
     for (const [holder, amount] of holders) {
-      const account = accounts.get(holder.account) ?? { held: 0, own: [] }
-      account.held += amount
-      account.own.push(holder)
-      accounts.set(holder.account, account)
+      const { club, account } = holder
+      const one = accounts.get(club ?? account) ?? { held: 0, own: [], isUnknown: account === undefined }
+      one.held += club ? amount / OF_CLUB : amount
+      one.own.push(holder)
+      accounts.set(club ?? account, one)
     }
-    const [greediest] = [...accounts.values()].sort((one, other) => other.held - one.held)
-    const isUnknown = greediest?.own[0]?.account === undefined
+    // Of those who have as much, the last who came: a thousand accounts take nothing from who was there before.
+    const [greediest] = [...accounts.values()]
+      .reverse()
+      .sort((one, other) => other.held - one.held || Number(one.isUnknown) - Number(other.isUnknown))
     // Who means well says at once who he is, so of the others the oldest goes.
-    return isUnknown ? greediest?.own[0] : greediest?.own.at(-1)
+    return greediest?.isUnknown ? greediest.own[0] : greediest?.own.at(-1)
   }
 
   return {

@@ -112,6 +112,7 @@ export async function createRealtime(
       const wish = readJoin(payload)
       const caller = await findCaller(connection, payload.access_token)
       connection.account = caller.claims.sub ? String(caller.claims.sub) : null
+      connection.club = caller.claims.club
       const permit = await admit(channelOf(topic), wish.isPrivate, caller)
       const feeds = openFeeds(wish.feeds, [...tables.values()])
       members.enter({
