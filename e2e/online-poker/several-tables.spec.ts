@@ -61,6 +61,15 @@ test('whoever is called from a cash table to two tournaments comes to the right 
   await sitDown(await arriveWithDiamonds(browser, request, `Партнёр ${stamp}`), cash, 2)
   await expect(ownCards(phone)).toHaveCount(2)
 
+  // What he plays on another device he gives up by nothing that he does here.
+  await laptop.goto(`/table/${cash}`)
+  await expect(phone.getByRole('button', { name: 'Вернуться' })).toBeVisible()
+  await expect(phone).toHaveURL(/table\/[^?]*$/)
+  await phone.goBack()
+  await expect(phone).not.toHaveURL(/table/)
+  await phone.goto(`/table/${cash}`)
+  await expect(ownCards(phone)).toHaveCount(2)
+
   const question = phone.getByRole('dialog', { name: 'Покинуть стол?' })
   // In another window he would sign out here, too.
   const opening = phone.waitForEvent('popup')
