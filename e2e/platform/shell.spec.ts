@@ -142,6 +142,7 @@ test('a visitor’s phone keeps what he has used, a director’s the whole appli
   await visitor.reload()
   await expect.poll(() => countKept(visitor)).toBeGreaterThan(4 * used)
   // What earlier versions left open asks for the next one by this name, and may be a director's.
-  const worker = await visitor.evaluate(async () => (await navigator.serviceWorker.ready).active?.scriptURL)
-  expect(worker).toMatch(/service-worker\.js$/)
+  const nameWorker = () =>
+    visitor.evaluate(async () => (await navigator.serviceWorker.ready).active?.scriptURL)
+  await expect.poll(nameWorker).toMatch(/service-worker\.js$/)
 })

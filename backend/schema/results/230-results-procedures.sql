@@ -273,8 +273,8 @@ $$;
 create or replace function app.tell_course(club uuid, players uuid[]) returns void language sql as $$
   update public.game_results as result set elo_before = rating - coalesce(elo_change, 0), elo_after = rating
     from (
-      select played.id, coalesce(nullif(base_elo, 0), 100)
-        + sum(coalesce(elo_change, 0)) over (partition by player_id order by played.created_at, played.id) as rating
+      select played.id, least(app.highest_rating(), coalesce(nullif(base_elo, 0), 100)
+        + sum(coalesce(elo_change, 0)) over (partition by player_id order by played.created_at, played.id)) as rating
       from public.game_results as played join public.club_ratings using (clan_id, player_id)
       where clan_id = club and player_id = any (players) and app.is_on_top(played)
     ) as told

@@ -141,7 +141,8 @@ function Notice({ playerId, entry, ticket, known, shownTable }: NoticeProps) {
       address: addressOf(news, entry),
       onWay: () => goTo(addressOf(news, entry), table_id ? entry : undefined),
       onRead: () => learn(playerId, id, next),
-      isPassing: news === 'out',
+      // What he has won waits in his profile, and a director's phone needs the place.
+      isPassing: news === 'out' || news === 'ticket',
     })
   }, [news, table_id])
   return null
