@@ -45,8 +45,10 @@ async function listHabits(
     return () => list[nth++ % list.length] as One
   }
   const nextDesk = next(event.desks)
-  const nextPhone = next(event.phones)
-  const nextToEnter = next(event.phones)
+  // Whoever signs in again and again is signed out on the device that he used first.
+  const phones = event.phones.filter(({ person }) => person.player !== victim)
+  const nextPhone = next(phones)
+  const nextToEnter = next(phones)
   const nextTournament = next(tournaments)
   let newcomers = 0
   return {
