@@ -1,6 +1,6 @@
 import { makeUpEmail } from '../../src/core/made-up-email.ts'
 import { barClubVisitor, enter, findClubContext } from './shared/accounts.ts'
-import { readJson, reply, text } from './shared/reply.ts'
+import { readJson, reply, senderOf, text } from './shared/reply.ts'
 import { findBot, findBotToken } from './shared/telegram/bots.ts'
 import { standInKey } from './shared/telegram/stand-in.ts'
 import { readLaunchData, readWidget } from './shared/telegram/telegram.ts'
@@ -42,7 +42,7 @@ export default async function telegramAuth(request: Request): Promise<Response> 
   const { id, firstName, lastName, username, photoUrl } = proof.user
   const name = firstName || username || `Player_${id}`
   const email = makeUpEmail({ way: 'telegram', number: id, clubId }, bot ? bot.id : undefined)
-  const bar = bot && clubId && (await barClubVisitor(email, clubId))
+  const bar = bot && clubId && (await barClubVisitor(email, clubId, senderOf(request)))
   if (bar) return refuseSignIn(bar)
   const { session, player, loginUrl } = await enter(
     {

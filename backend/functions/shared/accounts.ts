@@ -25,14 +25,19 @@ export const findAccountId = (email: string): Promise<string | null> =>
 const claimLeftAccount = (telegram: string): Promise<string | null> =>
   unwrap(serviceClient().rpc('claim_left_account', { p_telegram: telegram }))
 
-/** New accounts that a club's bot may vouch for in a day: more than a club that moves here. Who has its token can sign for anybody. */
-const NEWCOMERS = { most: 10_000 }
+/**
+ * New accounts that a club's bot may vouch for in a day: more than a club that moves here. Who has its token can sign for anybody, and
+ * found other clubs: once so many have come over one line, each further club gets a tenth.
+ */
+const NEWCOMERS = { most: 10_000, together: 1 }
 
 /** Why a club's own bot doesn't open the account that began with this address, if there is a reason. */
-export async function barClubVisitor(email: string, clubId: string) {
+export async function barClubVisitor(email: string, clubId: string, sender: string) {
   const known = await findAccountId(email)
   if (!known)
-    return (await hasLeft({ accountId: clubId }, 'accounts by bot', NEWCOMERS)) ? undefined : 'tooMany'
+    return (await hasLeft({ accountId: clubId, sender }, 'accounts by bot', NEWCOMERS))
+      ? undefined
+      : 'tooMany'
   const { data, error } = await serviceClient().auth.admin.getUserById(known)
   if (error) throw error
   return data.user.email === email ? undefined : 'ownAddress'
