@@ -26,8 +26,8 @@ const claimLeftAccount = (telegram: string): Promise<string | null> =>
   unwrap(serviceClient().rpc('claim_left_account', { p_telegram: telegram }))
 
 /**
- * New accounts that a club's bot may vouch for in a day: more than a club that moves here. Who has its token can sign for anybody, and
- * found other clubs: once so many have come over one line, each further club gets a tenth.
+ * New accounts that a club's bot may vouch for in a day: more than a club that moves here. Who has its token can sign for
+ * anybody, and found other clubs: once so many have come over one line, each further club gets a tenth.
  */
 const NEWCOMERS = { most: 10_000, together: 1 }
 

@@ -46,7 +46,8 @@ create policy "a clock obeys who runs its tournament" on realtime.messages for i
       and app.runs_tournament(id)));
 
 -- The clock as it stands now, whether anybody has kept it or not: each level begins where the one before it ended, and the last
--- one begins again. Devices count alike (`clockAt`). Whoever doesn't control the clock gives the one who does three seconds to say what comes next.
+-- one begins again. Devices count alike (`clockAt`). Whoever doesn't control the clock gives the one who does three seconds to say
+-- what comes next.
 create or replace function app.clock_now(clock public.tournaments) returns public.tournaments
 language plpgsql volatile as $$
 declare
@@ -128,8 +129,8 @@ end $$;
 call app.offer_to('service_role', 'public.keep_clocks()');
 
 -- Clubs forget to end a tournament, or never begin it. Then nobody does anything in it any more, though a laptop that was left
--- open goes on with its clock. Players who enter themselves tell nothing of play. The clock of a long
--- tournament stands over night, for less than a day, and more players are left than an evening leaves whose last hand nobody noted.
+-- open goes on with its clock. Players who enter themselves tell nothing of play. The clock of a long tournament stands over night,
+-- for less than a day, and more players are left than an evening leaves whose last hand nobody noted.
 create or replace function app.is_left_alone(tournament public.tournaments) returns boolean
 language plpgsql stable as $$
 declare

@@ -55,7 +55,8 @@ const hasPressed = ({ busy, presses }: Account) => !busy && presses.length > 0
 
 /**
  * Does only so much at a time; the rest waits. Lines are served one after the other, and so are the crowds of a line. In each, a
- * press, one for each account at a time, goes before what hundreds of screens read by themselves. So nobody is kept waiting by what somebody else asks for, with however many accounts.
+ * press, one for each account at a time, goes before what hundreds of screens read by themselves. So nobody is kept waiting by
+ * what somebody else asks for, with however many accounts.
  */
 export function createFairQueue({
   each,
