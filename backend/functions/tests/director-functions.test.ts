@@ -159,6 +159,10 @@ it('delivers to devices and forgets those that are gone', async () => {
     errors: ['Служба уведомлений перегружена'],
     staleEndpoints: [],
   })
+  // What follows would meet the same service, and change what becomes of this.
+  await expect
+    .poll(() => log.mock.calls)
+    .toEqual([['[Push] 2 of 3 not sent:', 'Служба уведомлений перегружена']])
   // Where no device of the club's players takes it, its staff can send it again.
   postOutside.mockResolvedValue(500)
   const about = { playerIds: [kit.players.player], data: { event: 'tournament_new' } }
@@ -174,7 +178,6 @@ it('delivers to devices and forgets those that are gone', async () => {
     'https://push.example/broken',
     'https://push.example/here',
   ])
-  expect(log.mock.calls[0]).toEqual(['[Push] 2 of 3 not sent:', 'Служба уведомлений перегружена'])
   log.mockRestore()
 })
 
