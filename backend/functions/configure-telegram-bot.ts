@@ -3,7 +3,7 @@ import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { needAdministrator } from './shared/rights.ts'
 import { isOwnPage } from './shared/sites.ts'
 import { findBot } from './shared/telegram/bots.ts'
-import { callBot } from './shared/telegram/telegram-api.ts'
+import { type BotQuestion, callBot } from './shared/telegram/telegram-api.ts'
 import { webhookSecret } from './shared/telegram/webhook-secret.ts'
 
 const COMMANDS = [
@@ -46,7 +46,7 @@ async function check(token: string): Promise<Response> {
 async function configure(token: string, address: string, request: Request): Promise<Response> {
   // The page gets Telegram's signature for its visitor: a foreign one could sign in with it.
   if (!isOwnPage(address)) return refuse(400, 'Бот открывает только страницы этого сайта')
-  const steps: [method: string, body: object][] = [
+  const steps: [method: string, body: BotQuestion][] = [
     [
       'setWebhook',
       { url: webhookAddress(address, request), secret_token: webhookSecret(), allowed_updates: ['message'] },

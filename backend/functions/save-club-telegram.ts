@@ -36,13 +36,13 @@ export default async function saveClubTelegram(request: Request): Promise<Respon
   // Known by now, it signs people in also while Telegram doesn't answer.
   if (bot) await findBot(token)
   const used = token || (isNewChannel && stored && (await findBotToken(clubId)))
-  const fault = used && channel ? await findFault(used, channel) : undefined
+  const { fault, movedTo } = used && channel ? await lookAtChannel(used, channel) : {}
   // A new bot is brought into the stored channel afterwards, so there this is only a warning.
   if (fault && isNewChannel) return refuse(400, fault)
 
   const { error } = await caller.client.rpc('save_club_telegram', {
     p_clan_id: clubId,
-    p_telegram_channel_id: channel,
+    p_telegram_channel_id: movedTo ?? channel,
     p_telegram_bot_token: token,
   })
   if (error?.code === '42501') return refuse(403, error.message)
@@ -59,13 +59,14 @@ interface Member {
   can_send_messages?: boolean
 }
 
-/** What speaks against the bot's posting in a channel. */
-async function findFault(token: string, channel: string): Promise<string | undefined> {
+/** What speaks against the bot's posting in a channel, and the number under which a group is found now. */
+async function lookAtChannel(token: string, channel: string): Promise<{ fault?: string; movedTo?: string }> {
   // A token begins with its bot's number.
   const whom = { chat_id: channel, user_id: Number.parseInt(token, 10) }
-  const { result, description } = await callBot<Member>(token, 'getChatMember', whom, LONGEST_ANSWER_MS)
-  if (!result) return `${channel}: ${tellRefusal(description)}`
+  const answer = await callBot<Member>(token, 'getChatMember', whom, LONGEST_ANSWER_MS)
+  const { result, description, movedTo } = answer
+  if (!result) return { fault: `${channel}: ${tellRefusal(description)}`, movedTo }
   const { status, can_post_messages = true, can_send_messages = true } = result
   const mayPost = !['left', 'kicked'].includes(status) && can_post_messages && can_send_messages
-  return mayPost ? undefined : `${channel}: ${MAY_NOT_POST}`
+  return { fault: mayPost ? undefined : `${channel}: ${MAY_NOT_POST}`, movedTo }
 }

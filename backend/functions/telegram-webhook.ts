@@ -8,6 +8,7 @@ import { findAccountId } from './shared/accounts.ts'
 import { serviceClient } from './shared/client.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { ownPage } from './shared/sites.ts'
+import { findBot } from './shared/telegram/bots.ts'
 import { toPlainText } from './shared/telegram/club-channel.ts'
 import { webhookSecret } from './shared/telegram/webhook-secret.ts'
 
@@ -16,28 +17,41 @@ interface Update {
     chat: { id: number; type: string }
     from?: { id: number }
     text?: string
+    /** The topic of a group, where it has any. Elsewhere the number only names an answered message. */
+    is_topic_message?: boolean
+    message_thread_id?: number
   }
 }
 
 const SHOWN_TOURNAMENTS = 5
 
+/**
+ * Only a chat with the bot itself opens the mini app, and tells it who has come: from a group the way leads there, where the
+ * greeting has the button.
+ */
+const chatWith = (bot: string | undefined) => (bot ? `https://t.me/${bot}?start=app` : ownPage('/'))
+
 /** What the platform's bot answers to those who write to it. The answer to Telegram's call is the message. */
 export default async function telegramWebhook(request: Request): Promise<Response> {
   if (!isFromTelegram(request)) return refuse(403, 'Это адрес для Telegram')
   const { message } = (await readJson(request)) as Update
-  const [command = ''] = text(message?.text).split(/[\s@]/)
+  // «/stats@clubs_bot», as groups with several bots write it.
+  const [command = '', addressee] = text(message?.text).split(/\s/, 1)[0]?.split('@') ?? []
   const answer = message && Object.hasOwn(answers, command) && answers[command]
   // In a group the bot only speaks when it is asked.
   if (!answer) return reply({})
   const isPrivate = message.chat.type === 'private'
-  const url = ownPage('/telegram')
+  const name = isPrivate ? undefined : (await findBot(process.env.TELEGRAM_BOT_TOKEN ?? ''))?.username
+  if (name && addressee && addressee.toLowerCase() !== name.toLowerCase()) return reply({})
+  const opening = isPrivate ? { web_app: { url: ownPage('/telegram') } } : { url: chatWith(name) }
   return reply({
     method: 'sendMessage',
     chat_id: message.chat.id,
+    ...(message.is_topic_message && { message_thread_id: message.message_thread_id }),
     parse_mode: 'HTML',
     text: await answer(message.from?.id),
     reply_markup: {
-      inline_keyboard: [[{ text: 'Открыть приложение', ...(isPrivate ? { web_app: { url } } : { url }) }]],
+      inline_keyboard: [[{ text: 'Открыть приложение', ...opening }]],
     },
   })
 }

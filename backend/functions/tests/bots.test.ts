@@ -13,18 +13,24 @@ let admin: TestClient
 const calls: [method: string, body: Record<string, unknown>][] = []
 /** What Telegram refuses, by method or by token. */
 let refusals: Record<string, string> = {}
+/** Groups that have another number since they grew. */
+const moved: Record<string, number> = { '-5': -1005 }
 const telegram = createServer(async (request, response) => {
   let body = ''
   for await (const part of request) body += part
   const [, token = '', method = ''] = request.url?.split(/\/(?:bot)?/) ?? []
-  calls.push([method, JSON.parse(body)])
+  const question = JSON.parse(body)
+  calls.push([method, question])
   const results: Record<string, unknown> = {
     getMe: { id: 7, username: 'clubs_bot' },
     getChatMember: { status: 'administrator', can_post_messages: true },
     getWebhookInfo: { url: 'https://x', pending_update_count: 2 },
   }
-  const description = refusals[method] ?? refusals[token]
-  const answer = description ? { ok: false, description } : { ok: true, result: results[method] ?? true }
+  const migrate_to_chat_id = moved[question.chat_id]
+  const description = migrate_to_chat_id ? 'Bad Request: upgraded' : (refusals[method] ?? refusals[token])
+  const answer = description
+    ? { ok: false, description, parameters: { migrate_to_chat_id } }
+    : { ok: true, result: results[method] ?? true }
   response.end(JSON.stringify(answer))
 })
 
@@ -159,11 +165,13 @@ it('shows and sets up the platform’s bot for administrators only', async () =>
 })
 
 it('answers people through the webhook, and nobody who speaks for them', async () => {
-  const write = async (text: string, secret = webhookSecret()) => {
+  const write = async (text: string, { secret = webhookSecret(), ...told }: Record<string, unknown> = {}) => {
     const answer = await fetch(`${kit.url}/functions/v1/telegram-webhook`, {
       method: 'POST',
-      headers: { 'x-telegram-bot-api-secret-token': secret },
-      body: JSON.stringify({ message: { chat: { id: 5, type: 'private' }, from: { id: 99 }, text } }),
+      headers: { 'x-telegram-bot-api-secret-token': String(secret) },
+      body: JSON.stringify({
+        message: { chat: { id: 5, type: 'private' }, from: { id: 99 }, text, ...told },
+      }),
     })
     return { status: answer.status, ...(await answer.json()) }
   }
@@ -174,13 +182,22 @@ it('answers people through the webhook, and nobody who speaks for them', async (
       ('Черновик', $1, now() + interval '1 day', 'registration', false)`,
     [club],
   )
-  expect(await write('/start', 'guess')).toMatchObject({ status: 403 })
+  expect(await write('/start', { secret: 'guess' })).toMatchObject({ status: 403 })
   for (const talk of ['привет', 'constructor']) expect(await write(talk)).toEqual({ status: 200 })
   expect(await write('/start@clubs_bot')).toMatchObject({
     method: 'sendMessage',
     chat_id: 5,
     reply_markup: { inline_keyboard: [[{ web_app: { url: 'https://clubs.example/telegram' } }]] },
   })
+  // In a group no button opens the app itself, other bots are asked things too, and a topic keeps its answers.
+  const topic = { is_topic_message: true, message_thread_id: 3 }
+  const inGroup = { chat: { id: -5, type: 'supergroup' }, ...topic }
+  expect(await write('/app@Clubs_Bot now', inGroup)).toMatchObject({
+    chat_id: -5,
+    message_thread_id: 3,
+    reply_markup: { inline_keyboard: [[{ url: 'https://t.me/clubs_bot?start=app' }]] },
+  })
+  expect(await write('/app@another_bot', inGroup)).toEqual({ status: 200 })
   expect((await write('/stats')).text).toContain('ещё не заходили')
   const { text } = await write('/tournaments')
   expect(text).toContain('Пятница &lt;1&gt;')
@@ -218,4 +235,18 @@ it('posts the field of a tournament that has begun once, where the club wants it
   refusals = {}
   expect(await again()).toMatchObject({ success: true })
   expect(await failed()).toEqual([])
+
+  // The club's group has grown since, and goes by another number.
+  await kit.database.run(`update clan_secrets set telegram_channel_id = '-5'`)
+  for (const asked of ['-5', '-1005']) {
+    calls.length = 0
+    expect(await again()).toMatchObject({ success: true })
+    expect(calls.map(([, body]) => body.chat_id)).toEqual([...new Set([asked, '-1005'])])
+  }
+  const { data: bot } = await owner.from('club_telegram').select('telegram_channel_id').single()
+  expect(bot).toEqual({ telegram_channel_id: '-1005' })
+  expect(await call(owner, 'save-club-telegram', { clan_id: club, telegram_channel_id: '-5' })).toEqual({
+    success: true,
+  })
+  expect((await owner.from('club_telegram').select('telegram_channel_id').single()).data).toEqual(bot)
 })

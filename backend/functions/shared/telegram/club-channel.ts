@@ -3,7 +3,7 @@ import { tellRefusal } from '../../../../src/club-site/telegram/credentials.ts'
 import { unwrap } from '../../../../src/core/writing/write.ts'
 import { escapeHtml } from '../../../../src/ui/text/escape-html.ts'
 import type { Client } from '../client.ts'
-import { callBot } from './telegram-api.ts'
+import { type BotQuestion, callBot } from './telegram-api.ts'
 
 /** Telegram refuses longer messages. */
 const LONGEST_MESSAGE = 4096
@@ -111,11 +111,17 @@ async function sendMessages(
   const club = clubId ? await unwrap(secrets.eq('clan_id', clubId).maybeSingle()) : null
   const botToken = club?.telegram_bot_token
   if (!clubId || !botToken) return { reason: 'Сначала подключите бота' }
-  const chat_id = channel || club.telegram_channel_id
+  let chat_id = channel || club.telegram_channel_id
   if (!chat_id) return { reason: 'У клуба турнира не указан канал Telegram' }
   const until = Date.now() + LONGEST_POSTING_MS
   for (const text of messages) {
     const answer = await say(botToken, { chat_id, text, parse_mode: 'HTML' }, until)
+    if (answer.movedTo) {
+      const ofClub = { clan_id: clubId, telegram_channel_id: chat_id }
+      chat_id = answer.movedTo
+      // Where that fails, the next post finds the group again.
+      await service.from('clan_secrets').update({ telegram_channel_id: chat_id }).match(ofClub)
+    }
     if (answer.ok) posted.push(text)
     else if (answer.mayBeDone) return { reason: SILENT }
     else {
@@ -127,7 +133,7 @@ async function sendMessages(
 }
 
 /** A bot that has posted too much waits as long as it is told to, if there is time for that. */
-async function say(botToken: string, message: object, until: number) {
+async function say(botToken: string, message: BotQuestion, until: number) {
   const patience = Math.min(until, Date.now() + LONGEST_PAUSE_MS)
   for (;;) {
     const answer = await callBot(botToken, 'sendMessage', message, Math.max(1000, until - Date.now()))
