@@ -1,8 +1,8 @@
-import { unwrap } from '../../src/core/writing/write.ts'
 import { serviceClient } from './shared/client.ts'
 import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { needDirector } from './shared/rights.ts'
+import { ANSWERS, nameAmongOthers } from './shared/speech/answers.ts'
 import { LONGEST_SPEECH, speak } from './shared/speech/speech.ts'
 import { understand } from './shared/speech/voice-commands.ts'
 
@@ -26,8 +26,11 @@ export default async function voiceAssistant(request: Request): Promise<Response
   if (!(await hasLeft(director, 'voice commands', COMMANDS)))
     return refuse(429, 'Слишком много команд за день. Продолжите завтра')
 
-  const { command, recognized, reply: answer, result } = understand(said)
-  const spoken = command === 'chip_leaders' ? await nameChipLeaders(tournamentId) : answer
+  const { command, recognized, reply: answer, result, deed } = understand(said)
+  // Nothing has happened until he says so.
+  if (deed && body.is_meant !== true)
+    return reply({ success: true, command_recognized: true, asked_deed: deed })
+  const spoken = (await ANSWERS[command]?.(tournamentId)) ?? answer
   const service = serviceClient()
   const logged = await service.from('voice_commands_log').insert({
     tournament_id: tournamentId,
@@ -45,22 +48,7 @@ export default async function voiceAssistant(request: Request): Promise<Response
   return reply({
     success: true,
     command_recognized: recognized,
-    response_text: spoken,
+    response_text: recognized && spoken ? (await nameAmongOthers(tournamentId)) + spoken : spoken,
     action_result: result,
   })
-}
-
-async function nameChipLeaders(tournamentId: string): Promise<string> {
-  const leaders = await unwrap(
-    serviceClient()
-      .from('tournament_registrations')
-      .select('chips, player:players(name)')
-      .eq('tournament_id', tournamentId)
-      .neq('status', 'eliminated')
-      .gt('chips', 0)
-      .order('chips', { ascending: false })
-      .limit(3),
-  )
-  if (!leaders.length) return 'Фишки игроков ещё не записаны.'
-  return `Лидеры по фишкам: ${leaders.map(({ player, chips }) => `${player.name}, ${chips}`).join('; ')}.`
 }

@@ -60,13 +60,18 @@ test('two windows of a browser speak with one voice, and do what they are told',
   }
   await command('Запусти турнир', 'Запускаю турнир.')
   await command('Тринадцать лимонов', 'Не понял команду.')
+  await page.getByLabel('Команда словами').fill('Пауза, дилер не успевает')
+  await page.getByRole('button', { name: 'Выполнить' }).click()
+  await page.getByRole('dialog', { name: 'Поставить на паузу?' }).getByText('Отмена').click()
   await command('Таймер 14 секунд', 'Таймер установлен.')
 
   await expect(async () => {
-    const texts = (await spoken()).map(({ text }) => text)
+    // Where other roads play tournaments, too, it says first whose answer it is.
+    const texts = (await spoken()).map(({ text }) => text.replace(/^Голос\. /, ''))
     expect(texts).toEqual([
       'Запускаю турнир.',
       'Не понял команду. Повторите, пожалуйста.',
+      'Поставить на паузу?',
       'Таймер установлен.',
       'Внимание! До окончания уровня осталось десять секунд!',
       'Новый уровень 2! Малый блайнд 200, большой блайнд 400. Блайнды повышены, удачи игрокам!',
@@ -75,7 +80,7 @@ test('two windows of a browser speak with one voice, and do what they are told',
   // Whoever else has noticed the new level has nothing to add.
   await page.waitForTimeout(3000)
   const all = await spoken()
-  expect(all).toHaveLength(5)
+  expect(all).toHaveLength(6)
   for (const [index, { from }] of all.entries()) expect(from).toBeGreaterThanOrEqual(all[index - 1]?.to ?? 0)
   const [row] = await backend.read(`tournaments?id=eq.${id}`)
   expect(row).toMatchObject({ status: 'running', current_level: 2 })

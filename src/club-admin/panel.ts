@@ -30,8 +30,7 @@ export const CURRENT_TOURNAMENT = 'current'
 
 /**
  * What every tab gets. The role and the club's record also come from `useOpenClub`. Tabs about one of the
- * club's tournaments take `ClubTournamentPanel` and are wrapped: `withTournament(lazy(…), heading)` for the one being
- * played, `withChosenTournament` where any can be chosen.
+ * club's tournaments take `ClubTournamentPanel` and are wrapped: `withChosenTournament(lazy(…), heading)`.
  */
 export interface ClubPanel {
   club: Club

@@ -1,9 +1,9 @@
 import { Select, Stack } from '@mantine/core'
 import { useSessionStorage } from '@mantine/hooks'
-import { type ComponentType, Suspense, useState } from 'react'
+import { type ComponentType, Suspense, useEffect, useState } from 'react'
 import { comparePlay, isPlayed } from '@/tournament/record/play-order.ts'
 import { type Tournament, useTournament } from '@/tournament/record/queries.ts'
-import { isFinished } from '@/tournament/record/statuses.ts'
+import { isFinished, isOver } from '@/tournament/record/statuses.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { SectionHeading, type SectionHeadingProps } from '@/ui/surfaces/SectionHeading.tsx'
@@ -14,6 +14,11 @@ import { type ClubTournament, useClubTournamentList } from './queries.ts'
 interface Heading extends Pick<SectionHeadingProps, 'title' | 'caption'> {
   /** It looks back: without a choice it is about the latest tournament that has ended, not about the newest. */
   looksBack?: boolean
+  /**
+   * It commands a tournament: the one being played, or else the next one. While others begin, it keeps to that one or to the one
+   * that was chosen, until it is over.
+   */
+  commands?: boolean
 }
 
 export interface ClubTournamentPanel extends ClubPanel {
@@ -25,21 +30,15 @@ interface TournamentsProps {
   panel: ClubPanel
   heading: Heading
   Screen: ComponentType<ClubTournamentPanel>
-  chosenId?: string
-  onChoose?: (id: string) => void
+  chosenId: string
+  onChoose: (id: string) => void
 }
 
-/** For the tabs that are about the tournament being played. */
-export const withTournament = (Screen: ComponentType<ClubTournamentPanel>, heading: Heading) =>
-  function TournamentTab(panel: ClubPanel) {
-    return <Tournaments panel={panel} Screen={Screen} heading={heading} />
-  }
-
-/** For tabs that are about any tournament. They offer a choice, and share it. */
+/** For tabs that are about one of the tournaments. They offer a choice, and share it, but for the one that commands. */
 export const withChosenTournament = (Screen: ComponentType<ClubTournamentPanel>, heading: Heading) =>
   function ChosenTournamentTab(panel: ClubPanel) {
     const [chosenId, choose] = useSessionStorage({
-      key: `clubTournament_${panel.clubId}`,
+      key: `${heading.commands ? 'commanded' : 'club'}Tournament_${panel.clubId}`,
       defaultValue: '',
       getInitialValueInEffect: false,
     })
@@ -48,21 +47,31 @@ export const withChosenTournament = (Screen: ComponentType<ClubTournamentPanel>,
     )
   }
 
+const canBeCommanded = ({ status, is_forgotten, is_archived }: ClubTournament) =>
+  !(isOver(status) || is_forgotten || is_archived)
+
 function Tournaments({ panel, heading, Screen, chosenId, onChoose }: TournamentsProps) {
-  const { looksBack, ...shownHeading } = heading
+  const { looksBack, commands, ...shownHeading } = heading
   const list = useClubTournamentList(panel.clubId)
   const ended = looksBack ? list.data?.filter(({ status }) => isFinished(status)).sort(comparePlay) : []
+  const open = commands ? list.data?.filter(canBeCommanded).sort(comparePlay) : []
+  const offered = open?.length ? open : list.data
   const selected =
-    list.data?.find(({ id }) => id === chosenId) ?? list.data?.find(isPlayed) ?? ended?.[0] ?? list.data?.[0]
+    offered?.find(({ id }) => id === chosenId) ?? offered?.find(isPlayed) ?? ended?.[0] ?? offered?.[0]
+  const playedId = commands && selected && isPlayed(selected) ? selected.id : ''
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it keeps to what it has begun to command
+  useEffect(() => {
+    if (playedId) onChoose(playedId)
+  }, [playedId])
   const record = useTournament(selected?.id)
-  // The last tournament stays while another is read, so that the tab keeps its state.
+  // The last tournament stays while another is read, so that the tab keeps its state; but it gets no commands meant for the other.
   const [shown, setShown] = useState<Tournament>()
   if (record.data && record.data !== shown) setShown(record.data)
   return (
     <Stack gap="lg">
       <SectionHeading level={1} {...shownHeading}>
-        {onChoose && list.data && list.data.length > 1 && (
-          <TournamentChoice tournaments={list.data} selected={selected} onChoose={onChoose} />
+        {offered && offered.length > 1 && (
+          <TournamentChoice tournaments={offered} selected={selected} onChoose={onChoose} />
         )}
       </SectionHeading>
       <QueryState query={list}>
@@ -73,7 +82,7 @@ function Tournaments({ panel, heading, Screen, chosenId, onChoose }: Tournaments
             </Suspense>
           )
           return shown || !selected ? (
-            show(shown)
+            show(commands && shown?.id !== selected?.id ? undefined : shown)
           ) : (
             <QueryState query={record}>{(read) => show(read ?? undefined)}</QueryState>
           )

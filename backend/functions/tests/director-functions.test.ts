@@ -56,10 +56,20 @@ it('understands the director’s commands, and nobody else’s', async () => {
   await call(owner, 'voice-assistant', { ...command, text: 'Объявление: ужин подан' })
   const { data: announced } = await owner.from('voice_announcements').select('tournament_id, message')
   expect(announced).toEqual([{ tournament_id: tournament, message: 'ужин подан' }])
+
+  // What isn't sure is only done once the director has said so.
+  const unsure = { ...command, text: 'Последняя раздача, господин Петров' }
+  const asked = await call(owner, 'voice-assistant', unsure)
+  expect(asked).toMatchObject({ asked_deed: 'Объявить последнюю раздачу' })
+  expect(asked).not.toHaveProperty('action_result')
+  expect(await call(owner, 'voice-assistant', { ...unsure, is_meant: true })).toMatchObject({
+    action_result: { action: 'announce' },
+  })
   const { data: log } = await owner.from('voice_commands_log').select('command, success').order('created_at')
   expect(log).toEqual([
     { command: 'set_timer', success: true },
     { command: 'chip_leaders', success: true },
+    { command: 'announce', success: true },
     { command: 'announce', success: true },
   ])
 
@@ -67,6 +77,30 @@ it('understands the director’s commands, and nobody else’s', async () => {
   expect((await call(kit.clients.visitor, 'voice-announcement', { text: 'Тишина' })).status).toBe(401)
   // No speech service is set here, so the browser is to speak.
   expect(await call(owner, 'voice-announcement', { text: 'Тишина' })).toMatchObject({ browser_speech: true })
+})
+
+it('answers questions about the clock, and says of which tournament where two are played', async () => {
+  const ask = async (text: string) =>
+    (await call(owner, 'voice-assistant', { action: 'process_command', tournament_id: tournament, text }))
+      .response_text
+  await kit.database.run(
+    `insert into blind_levels (tournament_id, level, small_blind, big_blind, ante, duration, is_break) values
+      ($1, 1, 100, 200, 0, 1200, false), ($1, 2, 200, 400, 0, 1200, false), ($1, 3, 0, 0, 0, 600, true)`,
+    [tournament],
+  )
+  await kit.database.run(
+    'update tournaments set current_level = 1, timer_duration = 1200, timer_remaining = 630 where id = $1',
+    [tournament],
+  )
+  const answer =
+    'Часы стоят. До конца уровня 10 минут 30 секунд. Затем уровень 2: малый блайнд 200, большой блайнд 400. Перерыв через 30 минут 30 секунд.'
+  expect(await ask('Сколько минут осталось?')).toBe(answer)
+  const satellite = await kit.database.insert(
+    `insert into tournaments (clan_id, name, start_time, status) values ($1, 'Сателлит', now(), 'running')`,
+    [club],
+  )
+  expect(await ask('Когда перерыв')).toBe(`Вечерний. ${answer}`)
+  await kit.database.run('delete from tournaments where id = $1', [satellite])
 })
 
 it('sends a push only to those whom the caller may reach', async () => {

@@ -5,6 +5,21 @@ import type { ClockLevel } from './clock.ts'
 type Forms = readonly [one: string, few: string, many: string]
 
 const SECONDS: Forms = ['секунда', 'секунды', 'секунд']
+/** After «на» and «через». */
+const FOR_SECONDS: Forms = ['секунду', 'секунды', 'секунд']
+
+const inWords = (minuteForms: Forms, secondForms: Forms) => (seconds: number) => {
+  const whole = Math.round(seconds)
+  const minutes = wholeMinutes(whole)
+  const parts = [minutes && counted(minutes, minuteForms), whole % 60 && counted(whole % 60, secondForms)]
+  return parts.filter(Boolean).join(' ') || counted(0, secondForms)
+}
+
+/** «1 минута 30 секунд», as what is left. */
+export const leftText = inWords(MINUTES, SECONDS)
+/** «1 минуту 30 секунд», as what is added, or begins «через». */
+export const timeText = inWords(FOR_MINUTES, FOR_SECONDS)
+
 const SPELLED = ['', 'одна', 'две', 'три', 'четыре']
 
 /** A speaking voice reads small digits in the wrong gender, so these are written out. */
@@ -14,8 +29,9 @@ const minutesOf = (level: ClockLevel) => wholeMinutes(level.duration ?? 0)
 
 const anteOf = ({ ante }: ClockLevel) => (ante > 0 ? `, анте ${ante}` : '')
 
-const blindsOf = (level: ClockLevel) =>
-  `Малый блайнд ${level.small_blind}, большой блайнд ${level.big_blind}${anteOf(level)}`
+export const spokenBlinds = (level: ClockLevel) =>
+  `малый блайнд ${level.small_blind}, большой блайнд ${level.big_blind}${anteOf(level)}`
+const blindsOf = (level: ClockLevel) => spokenBlinds(level).replace('м', 'М')
 
 /** The fixed warnings before a level ends, and the switch of each in the voice settings. */
 const WARNINGS = [

@@ -1,7 +1,7 @@
 import { createLogger } from '@/core/logger.ts'
 import { failureText } from '@/core/writing/write.ts'
 import { toast } from '@/ui/feedback/toast.ts'
-import { counted, FOR_MINUTES, MINUTES } from '@/ui/text/format.ts'
+import { leftText, timeText } from '../clock/announcements.ts'
 import type { ClockEvent } from '../clock/engine/engine.ts'
 import type { RunningClock } from '../clock/engine/tournament-clock.ts'
 import type { ActionDetails } from '../clock/voice/requests.ts'
@@ -19,8 +19,6 @@ interface VoiceParameters extends ActionDetails {
 }
 
 interface VoiceAction {
-  /** Play begins or goes on with it. */
-  isStart?: boolean
   /** False when the director has thought better of it. */
   send?: (id: string, parameters: VoiceParameters) => Promise<unknown>
   /** What the clock is told. None: the command lacks a value, so there is nothing to do. */
@@ -33,6 +31,7 @@ interface VoiceAction {
 
 const NEXT: ClockEvent = { type: 'nextLevel' }
 const PREVIOUS: ClockEvent = { type: 'prevLevel' }
+const START: ClockEvent = { type: 'start' }
 const DONE = 'Голосовая команда выполнена'
 
 /** Nothing is left to do: the voice panel has spoken itself, and the page follows the tournament anyway. */
@@ -45,7 +44,6 @@ const SEATING: VoiceAction = {
 
 const ACTIONS: Record<string, VoiceAction> = {
   start_tournament: {
-    isStart: true,
     send: (id) => sendStep(id, 'start'),
     events: () => [{ type: 'started' }],
     said: () => ['✅ Турнир запущен', DONE],
@@ -55,7 +53,6 @@ const ACTIONS: Record<string, VoiceAction> = {
     said: () => ['⏸️ Турнир приостановлен', DONE],
   },
   resume_tournament: {
-    isStart: true,
     send: (id) => sendStep(id, 'resume'),
     events: () => [{ type: 'started' }],
     said: () => ['▶️ Турнир возобновлен', DONE],
@@ -78,21 +75,23 @@ const ACTIONS: Record<string, VoiceAction> = {
     events: ({ direction }) => (direction === 'next' ? [NEXT] : direction === 'prev' ? [PREVIOUS] : []),
   },
 
-  start_timer: { isStart: true, events: () => [{ type: 'start' }], said: () => ['▶️ Таймер запущен', DONE] },
+  start_timer: { events: () => [START], said: () => ['▶️ Таймер запущен', DONE] },
   stop_timer: { events: () => [{ type: 'stop' }], said: () => ['⏹️ Таймер остановлен', DONE] },
   set_timer: {
     events: ({ minutes }) => (minutes ? [{ type: 'setTime', seconds: minutes * 60 }] : []),
-    said: ({ minutes }) => ['⏱️ Таймер установлен', `Время: ${counted(minutes ?? 0, MINUTES)}`],
+    said: ({ minutes }) => ['⏱️ Таймер установлен', `Время: ${leftText((minutes ?? 0) * 60)}`],
   },
   add_time: {
     events: ({ minutes }) => (minutes ? [{ type: 'addTime', seconds: minutes * 60 }] : []),
-    said: ({ minutes }) => ['➕ Время добавлено', `+${counted(minutes ?? 0, MINUTES)}`],
+    said: ({ minutes = 0 }) =>
+      minutes < 0
+        ? ['➖ Время убавлено', `−${leftText(-minutes * 60)}`]
+        : ['➕ Время добавлено', `+${leftText(minutes * 60)}`],
   },
   timer_update: { events: ({ time }) => (time ? [{ type: 'setTime', seconds: time }] : []) },
   break: {
-    events: ({ duration }) =>
-      duration ? [{ type: 'break', seconds: duration * 60 }, { type: 'start' }] : [],
-    said: ({ duration }) => ['☕ Перерыв', `Перерыв на ${counted(duration ?? 0, FOR_MINUTES)}`],
+    events: ({ duration }) => (duration ? [{ type: 'break', seconds: duration * 60 }, START] : []),
+    said: ({ duration }) => ['☕ Перерыв', `Перерыв на ${timeText((duration ?? 0) * 60)}`],
   },
 
   show_stats: { tab: 'overview', said: () => ['📊 Статистика', 'Отображение статистики турнира'] },
@@ -133,9 +132,12 @@ export async function handleVoiceAction(
   const { clock, tournament, show } = page
   const { send, tab, part, said } = action
   const events = action.events?.(parameters)
+  if (parameters.starts && events?.length) events.push(START)
   const isIncomplete = events?.length === 0 || ((send || events) && !clock)
   if (isIncomplete) return false
-  if (action.isStart && tournament && !(await confirmStart(tournament))) return undefined
+  // Play begins or goes on with it.
+  const isStart = events?.some(({ type }) => type === 'start' || type === 'started')
+  if (isStart && tournament && !(await confirmStart(tournament))) return undefined
   try {
     if (clock && (await send?.(clock.tournamentId, parameters)) === false) return undefined
     const isRefused = events?.some((event) => !tellClock(clock, event))

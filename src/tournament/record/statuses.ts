@@ -32,7 +32,7 @@ export const isFinished = (status: string) => FINISHED_STATUSES.some((finished) 
 export const isOver = (status: string) => isFinished(status) || status === 'cancelled'
 
 const AHEAD_STATUSES = ['scheduled', 'upcoming', 'registration'] as const
-const LIVE_STATUSES = ['running', 'active', 'paused'] as const
+export const LIVE_STATUSES = ['running', 'active', 'paused'] as const
 
 /** Play has yet to begin. */
 export const isAhead = (status: string) => AHEAD_STATUSES.some((ahead) => ahead === status)

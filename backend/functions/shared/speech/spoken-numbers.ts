@@ -1,4 +1,4 @@
-/** Beginnings of number words in all their cases and as ordinals; a longer one stands before its own beginning. */
+/** Number words without their endings; a longer one stands before its own beginning. */
 const numberWords: [beginning: string, value: number][] = [
   ['одиннадцат', 11],
   ['двенадцат', 12],
@@ -25,24 +25,25 @@ const numberWords: [beginning: string, value: number][] = [
   ['один', 1],
   ['одн', 1],
   ['втор', 2],
-  ['два', 2],
-  ['две', 2],
-  ['двух', 2],
+  ['дв', 2],
   ['трет', 3],
-  ['три', 3],
-  ['трех', 3],
+  ['тр', 3],
   ['четверт', 4],
   ['четыр', 4],
   ['пят', 5],
   ['шест', 6],
   ['седьм', 7],
-  ['семь', 7],
-  ['семи', 7],
+  ['сем', 7],
   ['восьм', 8],
   ['восем', 8],
   ['девят', 9],
   ['десят', 10],
+  ['сто', 100],
 ]
+
+/** Of numbers and ordinals in all cases. So «пятница» isn't five, «двери» aren't two and «стол» isn't a hundred. */
+const ENDINGS =
+  /^([аеиоуья]|ый|ий|ая|ья|ое|ую|ью|ого|его|ому|ему|ом|ем|ой|ей|ым|им|их|ми|ух|ум|умя|емя|ех|ьего|ьему|ьем|ьей|ьи)?$/
 
 const fixedAmounts: [RegExp, string][] = [
   [/полтора часа/g, '90 минут'],
@@ -50,45 +51,80 @@ const fixedAmounts: [RegExp, string][] = [
   [/четверть часа/g, '15 минут'],
   [/полторы минуты/g, '1.5 минуты'],
   [/полминуты|пол минуты/g, '30 секунд'],
-  [/(^|\s)час(?=\s|$)/g, '$160 минут'],
+  [/(^|\s)пар[ау] (?=минут|секунд)/g, '$12 '],
+  // «Минут на пять».
+  [/(минут|секунд) (на|через) /g, '$2 $1 '],
 ]
 
-/** Lower-case words with every number in digits: «Двадцать пять минут!» becomes 25, минут. */
-export function readWords(text: string): string[] {
+/** In minutes. «Часы» are a clock. */
+const units: [RegExp, share: number][] = [
+  [/^час(а|ов|ик)?$/, 60],
+  [/^мин(ут\S*)?$/, 1],
+  [/^сек(унд\S*)?$/, 1 / 60],
+]
+/** «Минуту» is one; «минут» alone names no amount. */
+const ONE = /^(час|минутк?[ау]|секунд[ау])$/
+
+export interface Word {
+  text: string
+  number?: number
+  /** Of a time, with its number and unit. */
+  minutes?: number
+}
+
+/** Lower-case words, with numbers as such and times as one word each: «Двадцать пять минут!» is 25 minutes. */
+export function readWords(text: string): Word[] {
   let plain = text
     .toLowerCase()
     .replaceAll('ё', 'е')
     .replace(/(\d)[,.](?=\d)/g, '$1.')
-  plain = plain.replace(/[^a-zа-я0-9.]+|\.(?!\d)/g, ' ').trim()
+    .replace(/(\d)-?(ый|ой|ий|ая|ое|го|му|й|я|е)(?![а-я])/g, '$1')
+    .replace(/\+(?=\s*\d)/g, ' плюс ')
+    .replace(/(^|\s)[-−–](?=\d)/g, ' минус ')
+    // «Что-то» asks nothing.
+    .replace(/-(то|нибудь|либо)(?![а-я])/g, '$1')
+  plain = plain.replace(/[^a-zа-я0-9.:]+|[.:](?!\d)/g, ' ').trim()
   for (const [pattern, amount] of fixedAmounts) plain = plain.replace(pattern, amount)
-  const words: string[] = []
-  let tens = 0
-  for (const word of plain.split(' ').filter(Boolean)) {
-    const value = numberWords.find(([beginning]) => word.startsWith(beginning))?.[1]
-    if (value === undefined) words.push(word.replace(/^(\d+)(й|я|е|ый|ой|го|му)$/, '$1'))
-    else if (tens && value < 10) words.splice(-1, 1, String(tens + value))
-    else words.push(String(value))
-    tens = value && value >= 20 ? value : 0
-  }
-  return words
+  return readTimes(readNumbers(plain.split(' ').filter(Boolean)))
 }
 
-/** The time named, in minutes; «минуту» without a number is one. */
-export function readMinutes(words: string[]): number | undefined {
-  for (const [unit, share] of [
-    ['мин', 1],
-    ['сек', 1 / 60],
-    ['час', 60],
-  ] as const) {
-    const at = words.findIndex((word) => word.startsWith(unit))
-    if (at < 0) continue
-    const amount = Number(words[at - 1])
-    return (Number.isFinite(amount) && at > 0 ? amount : 1) * share
+function readNumbers(words: string[]): Word[] {
+  const read: Word[] = []
+  /** What may follow a number word as its smaller part: «сто», «двадцать», «пять». */
+  let room = 0
+  for (const text of words) {
+    const value = numberWords.find(
+      ([beginning, value]) =>
+        text === beginning ||
+        (value < 100 && text.startsWith(beginning) && ENDINGS.test(text.slice(beginning.length))),
+    )?.[1]
+    const last = read.at(-1)
+    if (value && value < room && last?.number) last.number += value
+    else read.push({ text, number: value ?? (/^\d+(\.\d+)?$/.test(text) ? Number(text) : undefined) })
+    room = value === 100 ? 100 : value && value >= 20 ? 10 : 0
   }
-  return readNumber(words)
+  return read
 }
 
-export function readNumber(words: string[]): number | undefined {
-  const found = words.find((word) => /^\d+(\.\d+)?$/.test(word))
-  return found === undefined ? undefined : Number(found)
+function readTimes(words: Word[]): Word[] {
+  const read: Word[] = []
+  let lastShare = 0
+  for (let at = 0; at < words.length; at++) {
+    const word = words[at] as Word
+    const share = units.find(([unit]) => unit.test(word.text))?.[1]
+    if (!share) {
+      read.push(word)
+      continue
+    }
+    let amount = ONE.test(word.text) ? 1 : undefined
+    if (read.at(-1)?.number !== undefined) amount = read.pop()?.number
+    // «Минут пять» are about five.
+    else if (!amount && words[at + 1]?.number !== undefined) amount = words[++at]?.number
+    const minutes = amount && amount * share
+    const before = read.at(-1)
+    if (minutes && before?.minutes && share < lastShare) before.minutes += minutes
+    else read.push({ text: word.text, minutes })
+    lastShare = share
+  }
+  return read
 }

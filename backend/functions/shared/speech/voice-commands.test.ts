@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest'
 import { understand } from './voice-commands.ts'
 
-/** What the page is told, in short: the action and its values. */
+/** What the page is told, in short: the action and its values, or what the director is asked first. */
 const told = (text: string) => {
-  const { command, recognized, result } = understand(text)
+  const { command, recognized, result, deed } = understand(text)
   const { action: _, ...values } = result ?? {}
-  return [recognized ? command : null, ...Object.values(values)]
+  return deed ? [`${deed}?`] : [recognized ? command : null, ...Object.values(values)]
 }
 
 it.each([
@@ -42,12 +42,55 @@ it.each([
   ['плюс минуту', 'add_time', 1],
   ['перерыв полчаса', 'break', 30],
   ['осталось десять секунд', 'announce', 'Внимание! До окончания уровня осталось 10 секунд.'],
-  ['какие сейчас бланды', 'announce_blinds'],
   ['Объявление: Ужин в 20:30, господа', 'announce', 'Ужин в 20:30, господа'],
+  ['скажи всем, что курить нельзя', 'announce', 'курить нельзя'],
+  ['Так, э-э, давай следующий уровень, пожалуйста', 'next_blind_level'],
+  ['господа игроки, перерыв минут на пятнадцать', 'break', 15],
+  ['добавь ещё минут пять', 'add_time', 5],
+  ['+2 минуты 30 секунд', 'add_time', 2.5],
+  ['сними две минуты с таймера', 'add_time', -2],
+  ['запусти таймер на сто двадцать минут', 'set_timer', 120, true],
+  ['перерыв окончен, продолжаем игру', 'end_break', true],
+  ['на уровень назад', 'previous_blind_level'],
+  ['отмени паузу', 'resume_tournament'],
+  ['последняя раздача перед перерывом', 'announce', expect.stringContaining('Последняя раздача')],
+  // Of players: they are chosen from the list.
+  ['Исключить Ивана', 'show_players'],
+  ['Пересади Петрова за стол номер пять', 'show_seating'],
+  ['добавь Иванову ребай за пятый стол', 'show_players'],
+  // Questions.
+  ['какие сейчас бланды', 'announce_blinds'],
+  ['сколько минут до перерыва', 'tell_clock'],
+  ['сколько минут осталось', 'tell_clock'],
+  ['какие следующие блайнды', 'tell_clock'],
+  ['когда начинаем турнир', 'tell_clock'],
+  ['почему таймер стоит', 'tell_clock'],
+  ['сколько игроков осталось', 'show_players'],
+  ['сколько стоит ребай', null],
+  // Perhaps meant, perhaps talk.
+  ['поставь двадцать минут', 'Поставить на таймер 20 минут?'],
+  ['пауза, дилер не успевает', 'Поставить на паузу?'],
+  ['поставь сателлит на паузу', 'Поставить на паузу?'],
+  ['мы турнир уже запустили', 'Запустить турнир?'],
+  ['перерыв закончился', 'Закончить перерыв?'],
+  ['у нас перерыв пятнадцать минут', 'Объявить перерыв на 15 минут?'],
+  ['Завершить турнир?', 'Завершить турнир?'],
   // Better asked again than done wrongly.
   ['не завершай турнир', null],
+  ['не надо паузу', null],
+  ['через десять минут перерыв', null],
+  ['поставь на паузу и добавь пять минут', null],
+  ['следующий уровень и покажи игроков', null],
   ['перерыв', null],
+  ['перерыв до 21:00', null],
   ['какая завтра погода', null],
+  // Said to others.
+  ['Иван, садись за третий стол', null],
+  ['убери со стола фишки', null],
+  ['игроки, займите места', null],
+  ['закройте двери, пятница, семинар', null],
+  ['минуту внимания', null],
+  ['раздайте стартовые стеки', null],
 ])('%s', (text, ...expected) => {
   expect(told(text)).toEqual(expected)
 })

@@ -1,4 +1,7 @@
-import { readMinutes, readNumber, readWords } from './spoken-numbers.ts'
+import { leftText, timeText } from '../../../../src/tournament/clock/announcements.ts'
+import { plural } from '../../../../src/ui/text/format.ts'
+import { readWords, type Word } from './spoken-numbers.ts'
+import { findMeanings, type Meaning } from './vocabulary.ts'
 
 /** What the director's page is to do; it carries this out itself. */
 interface ActionResult {
@@ -7,6 +10,8 @@ interface ActionResult {
   duration?: number
   level?: number
   message?: string
+  /** The clock is to run from then on, whether it does now or not. */
+  starts?: boolean
 }
 
 export interface Understood {
@@ -16,183 +21,327 @@ export interface Understood {
   /** Spoken back; empty where the action itself is an announcement. */
   reply: string
   result?: ActionResult
-}
-
-/** Beginnings of the words that carry a meaning, among them what recognition likes to make of them. */
-const meanings = {
-  not: ['не', 'отмен', 'нельзя'],
-  start: ['запус', 'запущ', 'старт', 'начн', 'начат', 'начин', 'включ'],
-  stop: ['останов', 'стоп', 'выключ'],
-  pause: ['пауз', 'приостан'],
-  resume: ['возобнов', 'продолж', 'сним', 'снят', 'убер'],
-  finish: ['заверш', 'законч', 'заканч', 'оконч', 'конец'],
-  next: ['следующ', 'вперед', 'повыс', 'подним', 'подня'],
-  previous: ['предыдущ', 'назад', 'прошл', 'верни', 'верну'],
-  // Recognised only so that «установить» isn't taken for «остановить».
-  set: ['установ'],
-  add: ['добав', 'прибав', 'плюс', 'накин'],
-  left: ['остал', 'остае'],
-  time: ['минут', 'секунд'],
-  tournament: ['турнир', 'игру', 'игра', 'игры'],
-  level: ['уров', 'левел'],
-  blinds: ['блайн', 'блайд', 'бланд', 'блинд', 'слайд'],
-  timer: ['таймер', 'тайме', 'врем', 'часы', 'отсчет'],
-  break: ['перерыв', 'перекур'],
-  players: ['игрок', 'участник'],
-  tables: ['стол', 'столы', 'столов'],
-  seating: ['рассад', 'посад'],
-  balance: ['баланс', 'перебаланс', 'ребаланс', 'сбаланс', 'выровня'],
-  statistics: ['статист'],
-  payouts: ['выплат', 'призов', 'призы'],
-  chips: ['чип', 'фиш', 'стек', 'стэк'],
-  leaders: ['лидер', 'чиплид'],
-  silence: ['тиш', 'тихо'],
-  last: ['последн', 'крайн'],
-  hand: ['рук', 'раздач'],
-  final: ['финал'],
-  awards: ['награжд', 'награди'],
-  remove: ['исключ', 'выбы', 'удал', 'выгон'],
-  move: ['пересад', 'перемест'],
-  show: ['покаж', 'показ', 'открой', 'откры', 'список'],
-  announce: ['объяв', 'обьяв', 'скаж'],
-} satisfies Record<string, string[]>
-type Meaning = keyof typeof meanings
-
-interface Heard {
-  minutes?: number
-  number?: number
+  /** The deed that seems to be meant: more was said than belongs to it, so the director is asked. */
+  deed?: string
 }
 
 interface Command {
   /** All of these, each alone or by one of its alternatives. */
   needs: (Meaning | Meaning[])[]
+  /** What may be said with it. */
+  takes?: Meaning[]
+  /** Names, too. */
+  takesNames?: boolean
+  /** Which amount belongs to it; without one it isn't meant, unless it asks. */
+  amount?: 'minutes' | 'number'
+  ask?: string
   action: string
   reply?: string
-  /** What the action is told; undefined when the command lacks it. */
-  details?(heard: Heard): Partial<ActionResult> | undefined
-  /** What to say when the details are missing; without it the next command is tried. */
-  ask?: string
+  /** What the action is told of the amount. */
+  details?: (amount: number) => Partial<ActionResult>
+  /** In the director's words. What has none only shows or tells something, and may answer a question. */
+  deed?: string | ((amount: number) => string)
+  /** The clock is to run afterwards, where that was said, too. */
+  mayStart?: boolean
+  /** The same words may well mean something else. */
+  isGuess?: boolean
 }
 
-const withMinutes = ({ minutes }: Heard) => (minutes ? { minutes } : undefined)
-const announcing = (message: string) => ({ action: 'announce', details: () => ({ message }) })
+const announcing = (message: string, deed: string) => ({
+  action: 'announce',
+  details: () => ({ message }),
+  deed,
+})
+const PAUSE = { action: 'pause_tournament', reply: 'Турнир на паузе.', deed: 'Поставить на паузу' }
+const RESUME = { action: 'resume_tournament', reply: 'Турнир продолжается.', deed: 'Продолжить турнир' }
+const SET_TIMER = {
+  amount: 'minutes',
+  action: 'set_timer',
+  reply: 'Таймер установлен.',
+  details: (minutes: number) => ({ minutes }),
+  deed: (minutes: number) => `Поставить на таймер ${timeText(minutes * 60)}`,
+} as const
 
-/** The first that fits wins, so what says more stands before what says less. */
+/** Of those that fit, the one is meant that leaves least of the sentence over; then the first. */
 const commands: Command[] = [
-  { needs: ['finish', 'break'], action: 'end_break' },
+  { needs: [['off', 'finish', 'not'], 'pause'], takes: ['resume'], ...RESUME },
+  { needs: ['resume'], takes: ['pause'], ...RESUME },
+  { needs: ['pause'], takes: ['start', 'stop'], ...PAUSE },
+  { needs: ['stop', 'tournament'], ...PAUSE },
   {
-    needs: ['break'],
-    action: 'break',
-    reply: 'Объявляю перерыв.',
-    details: ({ minutes }) => (minutes ? { duration: minutes } : undefined),
-    ask: 'На сколько минут сделать перерыв?',
+    needs: ['start', 'tournament'],
+    action: 'start_tournament',
+    reply: 'Запускаю турнир.',
+    deed: 'Запустить турнир',
   },
   {
-    needs: ['add'],
-    action: 'add_time',
-    reply: 'Время добавлено.',
-    details: withMinutes,
-    ask: 'Сколько минут добавить?',
+    needs: ['finish', 'tournament'],
+    action: 'complete_tournament',
+    reply: 'Завершаю турнир.',
+    deed: 'Завершить турнир',
   },
-  { needs: [['stop', 'pause'], 'timer'], action: 'stop_timer', reply: 'Таймер остановлен.' },
-  { needs: ['left', 'time'], action: 'announce', details: announceTimeLeft },
-  { needs: ['timer'], action: 'set_timer', reply: 'Таймер установлен.', details: withMinutes },
-  { needs: [['start', 'resume'], 'timer'], action: 'start_timer', reply: 'Таймер запущен.' },
   {
     needs: ['next', ['level', 'blinds']],
+    takes: ['start'],
     action: 'next_blind_level',
     reply: 'Перехожу на следующий уровень.',
+    deed: 'Перейти на следующий уровень',
   },
   {
     needs: ['previous', ['level', 'blinds']],
+    takes: ['start'],
     action: 'previous_blind_level',
     reply: 'Возвращаю предыдущий уровень.',
+    deed: 'Вернуть предыдущий уровень',
   },
   {
     needs: ['level'],
+    takes: ['blinds', 'start'],
+    amount: 'number',
     action: 'set_level',
     reply: 'Меняю уровень.',
-    details: ({ number }) => (number ? { level: number } : undefined),
+    details: (level) => ({ level }),
+    deed: (level) => `Поставить уровень ${level}`,
   },
-  { needs: ['resume'], action: 'resume_tournament', reply: 'Турнир продолжается.' },
-  { needs: ['pause'], action: 'pause_tournament', reply: 'Турнир на паузе.' },
-  { needs: ['stop', 'tournament'], action: 'pause_tournament', reply: 'Турнир на паузе.' },
-  { needs: ['finish', 'tournament'], action: 'complete_tournament', reply: 'Завершаю турнир.' },
-  { needs: ['start', 'tournament'], action: 'start_tournament', reply: 'Запускаю турнир.' },
-  { needs: ['move'], action: 'show_seating', reply: 'Выберите игроку новое место на рассадке.' },
-  { needs: ['remove'], action: 'show_players', reply: 'Отметьте выбывшего в списке игроков.' },
-  { needs: ['balance'], action: 'rebalance_tables', reply: 'Открываю балансировку столов.' },
-  { needs: ['leaders'], action: 'chip_leaders' },
-  { needs: ['chips'], action: 'announce_chip_stats' },
+  { needs: ['timer'], takes: ['start'], mayStart: true, ...SET_TIMER },
+  { needs: ['put', 'time'], ...SET_TIMER, isGuess: true },
+  {
+    needs: ['add'],
+    takes: ['timer', 'level', 'break'],
+    amount: 'minutes',
+    ask: 'Сколько минут добавить?',
+    action: 'add_time',
+    reply: 'Время добавлено.',
+    details: (minutes) => ({ minutes }),
+    deed: (minutes) => `Добавить ${timeText(minutes * 60)}`,
+  },
+  {
+    needs: ['off', 'time'],
+    takes: ['timer', 'level', 'break'],
+    amount: 'minutes',
+    action: 'add_time',
+    reply: 'Время убавлено.',
+    details: (minutes) => ({ minutes: -minutes }),
+    deed: (minutes) => `Убавить ${timeText(minutes * 60)}`,
+  },
+  {
+    needs: [['stop', 'pause'], 'timer'],
+    action: 'stop_timer',
+    reply: 'Таймер остановлен.',
+    deed: 'Остановить таймер',
+  },
+  {
+    needs: [['start', 'resume'], 'timer'],
+    action: 'start_timer',
+    reply: 'Таймер запущен.',
+    deed: 'Запустить таймер',
+  },
+  {
+    needs: ['break'],
+    takes: ['start', 'stop'],
+    amount: 'minutes',
+    ask: 'На сколько минут сделать перерыв?',
+    action: 'break',
+    reply: 'Объявляю перерыв.',
+    details: (duration) => ({ duration }),
+    deed: (minutes) => `Объявить перерыв на ${timeText(minutes * 60)}`,
+  },
+  {
+    needs: [['finish', 'not'], 'break'],
+    takes: ['resume', 'start', 'timer'],
+    mayStart: true,
+    action: 'end_break',
+    deed: 'Закончить перерыв',
+  },
+
+  // Said to the hall.
+  {
+    needs: ['left', 'time'],
+    takes: ['level', 'until', 'finish'],
+    amount: 'minutes',
+    action: 'announce',
+    details: announceTimeLeft,
+    deed: (minutes) => `Объявить, что до конца уровня ${leftText(minutes * 60)}`,
+  },
+  { needs: ['silence'], ...announcing('Внимание! Просим соблюдать тишину в зале.', 'Попросить тишины') },
+  {
+    needs: ['last', 'hand'],
+    takes: ['later', 'break'],
+    ...announcing('Внимание! Последняя раздача.', 'Объявить последнюю раздачу'),
+  },
+  {
+    needs: ['final'],
+    takes: ['tables', 'start'],
+    ...announcing('Внимание! Начинается финальный стол. Удачи финалистам!', 'Объявить финальный стол'),
+  },
+  {
+    needs: ['awards'],
+    takes: ['players', 'start'],
+    ...announcing('Внимание! Приглашаем победителей на награждение.', 'Позвать на награждение'),
+  },
+
+  // What only shows or tells.
+  {
+    needs: ['ask', ['time', 'timer', 'left', 'break', 'next', 'start', 'finish']],
+    takes: ['later', 'level', 'blinds', 'until'],
+    action: 'tell_clock',
+  },
+  { needs: [['show', 'tell'], 'next', ['level', 'blinds']], action: 'tell_clock' },
+  {
+    needs: ['move'],
+    takes: ['players', 'tables', 'final'],
+    takesNames: true,
+    action: 'show_seating',
+    reply: 'Выберите игроку новое место на рассадке.',
+  },
+  {
+    needs: ['remove'],
+    takes: ['players', 'tables'],
+    takesNames: true,
+    action: 'show_players',
+    reply: 'Отметьте выбывшего в списке игроков.',
+  },
+  {
+    needs: ['sold'],
+    takes: ['add', 'players', 'tables'],
+    takesNames: true,
+    action: 'show_players',
+    reply: 'Отметьте это у игрока в списке.',
+  },
+  {
+    needs: ['add'],
+    takes: ['players', 'tables'],
+    takesNames: true,
+    action: 'show_players',
+    reply: 'Добавьте игрока в списке.',
+  },
+  {
+    needs: ['balance'],
+    takes: ['tables', 'players'],
+    action: 'rebalance_tables',
+    reply: 'Открываю балансировку столов.',
+  },
+  { needs: ['leaders'], takes: ['chips'], action: 'chip_leaders' },
+  { needs: ['chips'], takes: ['players'], action: 'announce_chip_stats' },
   { needs: ['statistics'], action: 'show_stats', reply: 'Показываю статистику.' },
   { needs: ['payouts'], action: 'show_payouts', reply: 'Показываю выплаты.' },
-  { needs: ['silence'], ...announcing('Внимание! Просим соблюдать тишину в зале.') },
-  { needs: ['last', 'hand'], ...announcing('Внимание! Последняя раздача.') },
-  { needs: ['final'], ...announcing('Внимание! Начинается финальный стол. Удачи финалистам!') },
-  { needs: ['awards'], ...announcing('Внимание! Приглашаем победителей на награждение.') },
-  { needs: ['seating'], action: 'show_seating', reply: 'Показываю рассадку.' },
-  { needs: ['show', 'tables'], action: 'show_seating', reply: 'Показываю рассадку.' },
-  { needs: ['players'], action: 'show_players', reply: 'Показываю список игроков.' },
+  {
+    needs: [
+      ['seating', 'tables'],
+      ['seating', 'show', 'ask'],
+    ],
+    takes: ['players'],
+    action: 'show_seating',
+    reply: 'Показываю рассадку.',
+  },
+  {
+    needs: ['players'],
+    takes: ['left', 'tables'],
+    action: 'show_players',
+    reply: 'Показываю список игроков.',
+  },
   { needs: [['blinds', 'level']], action: 'announce_blinds' },
 ]
 
-const UNKNOWN: Understood = {
-  command: 'unknown',
-  recognized: false,
-  reply: 'Не понял команду. Повторите, пожалуйста.',
-}
+/** What the answer says is all there is to do. */
+const answersOnly = new Set(['chip_leaders', 'tell_clock'])
 
-/** Commands that are done once the answer is spoken: the page has nothing to carry out. */
-const answersOnly = new Set(['chip_leaders'])
+const notDone = (reply: string, command = 'unknown') => ({ command, recognized: false, reply })
+const UNKNOWN = notDone('Не понял команду. Повторите, пожалуйста.')
+const FORBIDDEN = notDone('Ничего не меняю. Скажите, что нужно сделать.')
+const NOT_NOW = notDone('Выполняю по одной команде и сразу. Скажите ту, что нужна сейчас.')
 
+/** With more words around it, it was talk in which those of a command occurred. */
+const MOST_AROUND = 4
+
+const toHall = '(?:(?:те)?(?: всем| залу| игрокам)?)'
+/** «Объявление: …», «скажи всем, что …». */
+const DICTATED = new RegExp(
+  `^\\s*(?:об[ъь]явлени[ея]|(?:об[ъь]яви|скажи|сообщи)${toHall},? что)[\\s:,.-]+(\\S.*)$`,
+  'isu',
+)
+/** Words to the hall unless they are a command. */
+const ANNOUNCED = new RegExp(`^\\s*об[ъь]яви${toHall}[\\s:,.-]+(\\S.*)$`, 'isu')
+
+/**
+ * A question is answered, and changes nothing. A command that explains all that was said is carried out. Where something is left
+ * over the director is asked whether he means it, or told why nothing happens: «не», «через десять минут», two at once.
+ */
 export function understand(text: string): Understood {
-  const dictated = /^\s*об[ъь]явлени[ея][\s:,.-]+(\S.*)$/isu.exec(text)?.[1]
-  if (dictated) return understood('announce', '', { message: dictated })
-  const words = readWords(text)
-  const heard = new Set(words.flatMap(findMeanings))
-  if (heard.has('not')) return UNKNOWN
-  const values = { minutes: readMinutes(words), number: readNumber(words) }
-  for (const { needs, action, reply = '', details, ask } of commands) {
-    if (!needs.every((need) => [need].flat().some((meaning) => heard.has(meaning)))) continue
-    const told = details ? details(values) : {}
-    if (told) return understood(action, reply, told)
-    if (ask) return { command: action, recognized: false, reply: ask }
+  const dictated = DICTATED.exec(text)?.[1]
+  if (dictated) return done('announce', '', { message: dictated })
+  const words = readWords(text).map((word) => ({ ...word, meanings: findMeanings(word.text) }))
+  const isQuestion = has(words, 'ask')
+  const meant = findMeant(words, isQuestion)
+  if (!meant) {
+    const message = ANNOUNCED.exec(text)?.[1]
+    return message ? done('announce', '', { message }) : UNKNOWN
   }
-  const message = heard.has('announce') ? text.trim().replace(/^\S+\s*/, '') : ''
-  return message ? understood('announce', '', { message }) : UNKNOWN
+  const { command, amount, rest } = meant
+  const { action, reply = '', deed, details } = command
+  if (isQuestion) return done(action, reply)
+  if (deed && (has(rest, 'not') || isForbidden(words))) return FORBIDDEN
+  const second = findMeant(rest, false)?.command.action ?? action
+  if (has(rest, 'later') || second !== action) return NOT_NOW
+  if (!deed) return rest.length && !has(words, 'show') ? UNKNOWN : done(action, reply)
+  if (rest.length > MOST_AROUND) return UNKNOWN
+  if (command.amount && !amount) return notDone(command.ask ?? UNKNOWN.reply, action)
+  const starts = command.mayStart && (has(words, 'start') || has(words, 'resume'))
+  const understood = done(action, reply, { ...details?.(amount ?? 0), ...(starts && { starts }) })
+  const isSure = !rest.length && !command.isGuess && !text.trim().endsWith('?')
+  return isSure ? understood : { ...understood, deed: typeof deed === 'string' ? deed : deed(amount ?? 0) }
 }
 
-function understood(action: string, reply: string, details: Partial<ActionResult>): Understood {
+function done(action: string, reply: string, details: Partial<ActionResult> = {}): Understood {
   const result = answersOnly.has(action) ? undefined : { action, ...details }
   return { command: action, recognized: true, reply, result }
 }
 
-/** A word that means nothing as it stands is taken for the one it differs from by a single letter. */
-function findMeanings(word: string): Meaning[] {
-  const named = (fits: (beginning: string) => boolean) =>
-    (Object.keys(meanings) as Meaning[]).filter((meaning) => meanings[meaning].some(fits))
-  const exact = named((beginning) => (beginning === 'не' ? word === beginning : word.startsWith(beginning)))
-  return exact.length ? exact : named((beginning) => beginning.length >= 5 && isNearly(word, beginning))
+interface HeardWord extends Word {
+  meanings: Meaning[]
 }
 
-/** Whether the word begins with this but for one letter that is wrong, missing or too many. */
-function isNearly(word: string, beginning: string): boolean {
-  let at = 0
-  while (at < beginning.length && word[at] === beginning[at]) at++
-  return [
-    [at + 1, at + 1],
-    [at, at + 1],
-    [at + 1, at],
-  ].some(([inWord, inBeginning]) => word.slice(inWord).startsWith(beginning.slice(inBeginning)))
+const has = (words: HeardWord[], meaning: Meaning) => words.some(({ meanings }) => meanings.includes(meaning))
+
+/** «Не надо», «не запускай», but not «дилер не успевает». */
+const isForbidden = (words: HeardWord[]) =>
+  words.some(({ text }, at) => text === 'не' && words[at + 1]?.meanings.length)
+
+/** Whoever says «запустили» or «закончился» tells of something. «Продли» is a command. */
+const TOLD = /((?<!прод)л[аио]?|с[ья])$/
+const DEEDS: Meaning[] = ['start', 'stop', 'resume', 'off', 'finish', 'add']
+
+/** The command that explains most of the words, its amount, and what it leaves over. */
+function findMeant(words: HeardWord[], isQuestion: boolean) {
+  const fitting = commands.flatMap((command) => {
+    const { needs, takes = [], takesNames, ask, deed } = command
+    if (isQuestion && (deed || takesNames)) return []
+    if (!needs.every((need) => [need].flat().some((one) => has(words, one)))) return []
+    // «Таймер двадцать» are minutes.
+    const counted =
+      (command.amount === 'minutes' && words.find(({ minutes }) => minutes)) ||
+      (command.amount && words.find(({ number }) => number !== undefined))
+    if (command.amount && !counted && !ask) return []
+    const known = new Set<Meaning>([...needs.flat(), ...takes, 'company', 'put', 'tournament'])
+    if (!deed) known.add('show').add('tell').add('ask')
+    const rest = words.filter((word) => {
+      const isTold = deed && TOLD.test(word.text)
+      const isName = takesNames && !word.meanings.length
+      const isKnown = word.meanings.some((one) => known.has(one) && !(isTold && DEEDS.includes(one)))
+      return word !== counted && !isName && !isKnown
+    })
+    const isWhole = !command.amount || counted
+    return {
+      command,
+      rest,
+      amount: counted?.minutes ?? counted?.number,
+      left: rest.length + (isWhole ? 0 : 0.5),
+    }
+  })
+  return fitting.sort((a, b) => a.left - b.left)[0]
 }
 
-function announceTimeLeft({ minutes }: Heard): Partial<ActionResult> | undefined {
-  if (!minutes) return undefined
-  const [amount, forms] =
-    minutes < 1
-      ? [Math.round(minutes * 60), { one: 'секунда', few: 'секунды', many: 'секунд', other: 'секунды' }]
-      : [minutes, { one: 'минута', few: 'минуты', many: 'минут', other: 'минуты' }]
-  const form = new Intl.PluralRules('ru').select(amount)
-  const verb = form === 'one' ? 'осталась' : 'осталось'
-  return { message: `Внимание! До окончания уровня ${verb} ${amount} ${forms[form as keyof typeof forms]}.` }
+function announceTimeLeft(minutes: number): Partial<ActionResult> {
+  const verb = plural(minutes < 1 ? Math.round(minutes * 60) : minutes, ['осталась', 'осталось', 'осталось'])
+  return { message: `Внимание! До окончания уровня ${verb} ${leftText(minutes * 60)}.` }
 }

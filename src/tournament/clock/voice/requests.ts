@@ -39,6 +39,8 @@ export interface ActionDetails {
   duration?: number
   level?: number
   message?: string
+  /** The clock is to run afterwards, whether it does now or not. */
+  starts?: boolean
   /** Of the end of a tournament: it is asked about only where that isn't plain. */
   isDecided?: boolean
 }
@@ -48,10 +50,17 @@ export interface Understood {
   command_recognized?: boolean
   response_text?: string
   action_result?: ActionDetails & { action?: string }
+  /** What seems to be wanted. It is done when the same is sent again as `isMeant`. */
+  asked_deed?: string
 }
 
-export const understandCommand = (text: string, tournamentId: string) =>
-  call<Understood>('voice-assistant', { action: 'process_command', text, tournament_id: tournamentId })
+export const understandCommand = (text: string, tournamentId: string, isMeant = false) =>
+  call<Understood>('voice-assistant', {
+    action: 'process_command',
+    text,
+    tournament_id: tournamentId,
+    is_meant: isMeant,
+  })
 
 /** `audio` is a recording as base64; an empty one tells who has to listen. */
 export const recognizeSpeech = (audio: string) =>

@@ -5,6 +5,7 @@ import { startStopwatch } from '@/core/device/clocks.ts'
 import { pause } from '@/core/pause.ts'
 import { useWrite, useWriter } from '@/core/writing/use-write.ts'
 import { failureText } from '@/core/writing/write.ts'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
 import { useEntries } from '../../seating/queries.ts'
@@ -14,7 +15,7 @@ import { countTournament, OVERVIEW_COUNTING } from '../statistics.ts'
 import { speak } from './announce.ts'
 import { ASSISTANT_VOICES, type AssistantVoice } from './commands.ts'
 import { NoMicrophone } from './listening.ts'
-import { type ActionDetails, renderAnswer, type Understood, understandCommand } from './requests.ts'
+import { type ActionDetails, renderAnswer, understandCommand } from './requests.ts'
 import type { Occasion } from './speaker.ts'
 import { useListening } from './use-listening.ts'
 import { useVoiceAnnouncements } from './use-voice-announcements.ts'
@@ -92,30 +93,40 @@ export function useVoiceAssistant(
     }
   }
 
-  async function act({ action = 'processed', ...details }: Understood['action_result'] = {}) {
+  async function act({ action = 'processed', ...details }: ActionDetails & { action?: string }) {
     announce(action, details)
     const endsBreak = action === 'end_break' && tournament && isInBreak(levels, tournament)
     sinceCommand.current = startStopwatch()
     const isDone = await onVoiceAction(endsBreak ? 'next_blind_level' : action, {
       ...details,
-      isDecided: settings.auto_confirm_critical,
+      isDecided: details.isDecided || settings.auto_confirm_critical,
     })
     sinceCommand.current = startStopwatch()
     if (isDone) remember('system', 'Команда выполнена')
     return isDone
   }
 
-  async function obey(phrase: string, tournamentId: string) {
+  async function obey(phrase: string, { id, name }: Tables<'tournaments'>) {
     remember('user', phrase)
-    const understood = await write({
-      send: () => understandCommand(phrase, tournamentId),
-      failed: 'Ошибка обработки команды',
-    })
+    const understand = (isMeant: boolean) =>
+      write({ send: () => understandCommand(phrase, id, isMeant), failed: 'Ошибка обработки команды' })
+    let understood = await understand(false)
+    const deed = understood?.asked_deed
+    if (deed) {
+      answer(`${deed}?`)
+      const isMeant = await confirm({
+        title: `${deed}?`,
+        text: `Послышалось: «${phrase}». Турнир «${name}».`,
+        action: deed,
+      })
+      if (!isMeant) return remember('system', 'Команда отменена')
+      understood = await understand(true)
+    }
     if (!understood) return answer(FAILED)
     const { command_recognized, response_text, action_result } = understood
     if (!command_recognized) toast.warning('Команда не распознана')
     else {
-      const isDone = await act(action_result)
+      const isDone = await act({ ...action_result, isDecided: Boolean(deed) })
       if (isDone === undefined) return remember('system', 'Команда отменена')
       if (!isDone) return answer(FAILED)
     }
@@ -125,7 +136,7 @@ export function useVoiceAssistant(
   const [command, isBusy] = useWrite(async (phrase: string) => {
     if (!tournament) return
     // The next command needn't wait for the last word of the answer.
-    await Promise.all([obey(phrase, tournament.id), pause(SAME_COMMAND_MS)])
+    await Promise.all([obey(phrase, tournament), pause(SAME_COMMAND_MS)])
   })
 
   async function listen() {

@@ -1,0 +1,78 @@
+/**
+ * Beginnings of the words that carry a meaning, among them what recognition likes to make of them. With a dot it is the whole
+ * word.
+ */
+const vocabulary = {
+  // What kind of sentence it is.
+  ask: `скольк каки како кака каку когда. кто. кого. кому. котор что. чего. чем. как. почему. зачем. где. куда. ли. разве.`,
+  tell: 'скаж подскаж расскаж назови. сообщи',
+  show: 'покаж показ откр список',
+  not: 'нельзя. отмен отстав',
+  later: 'через. если. после. потом. затем. сначала. перед. позже. скоро. завтра вчера вечером.',
+  // Deeds.
+  start: 'запус запущ старт начн начат начин включ',
+  stop: 'останов стоп. выключ',
+  pause: 'пауз приостан позу.',
+  resume: 'возобнов продолж',
+  off: 'сним снят убер убра убав отним минус. сократ уменьш выключ',
+  finish: 'заверш законч заканч оконч конец. конца.',
+  next: 'следующ вперед повыс повыш подним подня новый. ап.',
+  previous: 'предыдущ назад прошл верни верну',
+  add: 'добав прибав плюс. накин увелич продли',
+  put: 'постав став установ выстав',
+  move: 'пересад перемест посад',
+  remove: 'исключ выбы удал выгон',
+  // What they are done to.
+  tournament: 'турнир игру. игра. игры.',
+  timer: 'таймер тайме время. времени. часы. отсчет',
+  time: 'мин. минут сек. секунд час. часа. часов.',
+  level: 'уров левел',
+  blinds: 'блайн блайд бланд блинд слайд',
+  break: 'перерыв перекур',
+  players: 'игрок участник',
+  tables: 'стол. стола. столе. столом. столы. столов. столам.',
+  seating: 'рассад',
+  balance: 'баланс перебаланс ребаланс сбаланс выровня',
+  statistics: 'статист',
+  payouts: 'выплат призов призы',
+  chips: 'чип фиш стек стэк средн',
+  leaders: 'лидер чиплид',
+  sold: 'ребай ребаи докуп аддон реентри перезаход',
+  silence: 'тиш тихо.',
+  last: 'последн крайн',
+  hand: 'рук раздач',
+  final: 'финал',
+  awards: 'награжд награди',
+  left: 'остал остае',
+  until: 'до.',
+  /** Goes with any command, and changes none. */
+  company: `сдела перейд переход переключ дай. дайте. давай объяв обьяв хочу. надо. нужн можешь. прошу. пожалуйст
+    ну. так. вот. же. ка. и. а. э. ээ. эм. мм. ага. да. ой. окей. хорошо. ладно. слуша ассистент внимание. уважаем
+    господа. друзья. ребята. игроки. всем. все. мне. нам. это. этот. эту. в. во. на. с. со. к. ко. по. из. от. зал
+    еще. уже. сейчас. теперь. снова. опять. быстр срочно. пока. просто. наш номер.`,
+}
+
+export type Meaning = keyof typeof vocabulary
+
+const entries = Object.entries(vocabulary).map(
+  ([meaning, beginnings]) => [meaning as Meaning, beginnings.split(/\s+/)] as const,
+)
+
+/** A word that means nothing as it stands is taken for the one it differs from by a single letter. */
+export function findMeanings(word: string): Meaning[] {
+  const named = (fits: (beginning: string) => boolean) =>
+    entries.filter(([, beginnings]) => beginnings.some(fits)).map(([meaning]) => meaning)
+  const exact = named((beginning) => `${word}.`.startsWith(beginning))
+  return exact.length ? exact : named((beginning) => beginning.length >= 6 && isNearly(word, beginning))
+}
+
+/** Whether the word begins with this but for one letter that is wrong, missing or too many. */
+function isNearly(word: string, beginning: string): boolean {
+  let at = 0
+  while (at < beginning.length && word[at] === beginning[at]) at++
+  return [
+    [at + 1, at + 1],
+    [at, at + 1],
+    [at + 1, at],
+  ].some(([inWord, inBeginning]) => word.slice(inWord).startsWith(beginning.slice(inBeginning)))
+}
