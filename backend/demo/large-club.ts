@@ -101,6 +101,7 @@ export async function addLargeClub(
       name: `Вечер №${index + 1}`,
       start_time: start.toISOString(),
       created_at: minutesAfter(start, -7 * DAY).toISOString(),
+      announced_at: minutesAfter(start, -7 * DAY).toISOString(),
       status,
       is_published: true,
       is_archived: isOver && daysAgo > 90,

@@ -1,4 +1,4 @@
-import { setTimeout } from 'node:timers/promises'
+import type { Json } from '../../src/core/backend/database.types.ts'
 import {
   explainTournament,
   findChangedResults,
@@ -9,15 +9,12 @@ import {
 import { type Caller, callerOf, serviceClient } from './shared/client.ts'
 import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
-import { postResults } from './shared/telegram/results-post.ts'
 
 /** Others may change a tournament while its points are worked out; then they are worked out anew. */
 const MOST_TRIES = 30
 /** Storing results locks players, who may play elsewhere, so an account may do it only so often a day: enough for many busy evenings. */
 const COUNTS = { most: 1000 }
 const MOST_AT_ONCE = 100
-/** The director gets his answer after this time, even if Telegram hasn't answered yet. */
-const LONGEST_POST_MS = 2000
 
 /**
  * Turns the places of tournaments into points and ratings. Called again, it replaces what it wrote before.
@@ -26,6 +23,8 @@ const LONGEST_POST_MS = 2000
  * aren't the stored ones. `finish` also ends it, with those still in play placed by their stacks, and `publish` shows it to
  * everybody; where `version` says what the director saw, nothing else ends. With `preview` nothing is stored, and each result
  * of a single tournament names its reasons.
+ *
+ * Players hear of their first results by themselves; with `tells` whoever has another one by now, and with `tells: false` nobody.
  */
 export default async function calculateElo(request: Request): Promise<Response> {
   const caller = await callerOf(request)
@@ -75,10 +74,11 @@ async function countOne(caller: Caller, body: Body, store: Store) {
   if (shared)
     return refuse(400, `${shared} место у двух игроков. Исправьте его: «Корректировки» → «Результаты»`)
 
-  const stored = await store([counted], finishes, body.publish === true)
-  if (stored !== 'stored') return stored
-  if (finishes && !one.is_over) await Promise.race([postWhereWanted(id), setTimeout(LONGEST_POST_MS)])
-  return reply(answer)
+  const isAsked = body.tells === true
+  const isNews = isAsked || (body.tells !== false && !one.rated.results?.length)
+  const told = isNews ? answer.changed_players : []
+  const stored = await store([{ ...counted, told, is_asked: isAsked }], finishes, body.publish === true)
+  return stored === 'stored' ? reply(answer) : stored
 }
 
 interface ReadTournament {
@@ -107,7 +107,8 @@ function count({ id, rated_version, rated }: ReadTournament) {
   const results = rateTournament(rated)
   return { id, rated_version, results, changed: findChangedResults(rated.results ?? [], results) }
 }
-type Counted = ReturnType<typeof count>
+/** `told` are the players who hear of it, also long after the evening where that `is_asked`. */
+type Counted = ReturnType<typeof count> & { told?: string[]; is_asked?: boolean }
 
 function summarise(counted: Counted[]) {
   const changed = counted.flatMap((one) => one.changed)
@@ -126,7 +127,7 @@ function createStore(caller: Caller) {
     mayStore ??= hasLeft(caller, 'counts', COUNTS)
     if (!(await mayStore)) return refuse(429, 'Слишком много пересчётов за день. Продолжите завтра')
     const { error } = await serviceClient().rpc('store_tournament_results', {
-      p_tournaments: counted.map(({ id, rated_version, results }) => ({ id, rated_version, results })),
+      p_tournaments: counted.map(({ changed: _, ...stored }) => stored) as unknown as Json,
       p_finishes: finishes,
       p_publishes: publishes,
     })
@@ -134,21 +135,6 @@ function createStore(caller: Caller) {
     if (error.code === 'PT409') return 'changed meanwhile'
     if (error.code === 'P0001') return refuse(400, error.message)
     throw error
-  }
-}
-
-/** Posts the results where the club wants it. The tournament has ended, so a failure is only logged. */
-async function postWhereWanted(tournamentId: string) {
-  const service = serviceClient()
-  try {
-    const { data } = await service
-      .from('tournaments')
-      .select('club:clans(auto_post_results)')
-      .eq('id', tournamentId)
-      .single()
-    if (data?.club?.auto_post_results) await postResults(service, tournamentId)
-  } catch (error) {
-    console.warn('[Functions] results not posted:', error)
   }
 }
 

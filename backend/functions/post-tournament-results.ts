@@ -13,6 +13,14 @@ export default async function postTournamentResults(request: Request): Promise<R
   if (!tournamentId) return refuse(400, 'Не указан турнир')
   const caller = await needDirector(request, tournamentId)
   if (caller instanceof Response) return caller
-  const error = await postResults(serviceClient(), tournamentId, text(body.channel_id))
+  const channel = text(body.channel_id)
+  const error = await postResults(serviceClient(), tournamentId, channel)
+  // They needn't be posted by themselves any more.
+  if (!error && !channel)
+    await serviceClient()
+      .from('tournament_news')
+      .delete()
+      .match({ tournament_id: tournamentId, kind: 'ended' })
+      .throwOnError()
   return reply(error ? { success: false, error } : { success: true })
 }

@@ -1,6 +1,9 @@
 import { readAllRows } from '../../src/core/backend/all-rows.ts'
-import { buildAdminPushMessage, findHeadPage } from '../../src/core/notifications/admin-push-texts.ts'
-import { sum } from '../../src/core/sum.ts'
+import {
+  buildAdminPushMessage,
+  findHeadPage,
+  isForHead,
+} from '../../src/core/notifications/admin-push-texts.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { type Caller, callerOf, serviceClient } from './shared/client.ts'
 import { readSwitches } from './shared/club-pushes.ts'
@@ -14,7 +17,6 @@ const NOTICES = ['reentry_request', 'addon_request', 'new_registration'] as cons
 
 const OUT_OF_REACH = 'Вы не можете отправить уведомление этим игрокам'
 const TOO_MANY = 'Слишком много уведомлений за день'
-const TOO_MANY_AT_ONCE = 'Слишком много уведомлений сразу'
 
 /**
  * How often somebody may have others' phones ring in a day, where a hundred people count as one: each elimination of a festival
@@ -26,23 +28,17 @@ const TEXT = { most: 20_000_000, together: 10 }
 /** More than a player needs who enters all tournaments of a month. */
 const NOTICES_OF_PLAYER = { most: 100 }
 
-/** One for everybody in the largest field. */
-const MOST_MESSAGES = 3000
-/** A player's place, and his new rating. */
-const MOST_EACH = 2
-
 const NOTHING_SENT = { sent: 0, failed: 0, staleEndpoints: [] }
 
 /**
- * Sends a web push to the devices of players, or of the caller himself. `messages` is a list of them, with words of
- * its own for each player. What the club of `clubId` has switched off reaches nobody.
+ * Sends a web push to the devices of players, or of the caller himself. What the club of `clubId` has switched off reaches
+ * nobody, and a head doesn't hear of what he has done himself.
  */
 export default async function sendPushNotification(request: Request): Promise<Response> {
   const caller = await callerOf(request)
   if (!caller) return refuse(401, 'Войдите, чтобы отправлять уведомления')
   const body = await readJson(request)
   const [clubId] = readIds([body.clubId])
-  if (Array.isArray(body.messages)) return sendMany(caller, body.messages, clubId)
   const data = readData(body.data)
   const asked = { players: readIds(body.playerIds), accounts: readIds(body.userIds) }
   const players = await findReachable(caller, asked.players)
@@ -52,7 +48,7 @@ export default async function sendPushNotification(request: Request): Promise<Re
   const isRefused = asked.players.length + asked.accounts.length > 0 && !count && !notice
   if (isRefused) return refuse(403, OUT_OF_REACH)
   const isWanted = await readSwitches(notice?.clubId ?? clubId)
-  if (!isWanted(data.event)) return reply(NOTHING_SENT)
+  if (!isWanted(data.event) || (await isOwnDeed(caller, players, data.event))) return reply(NOTHING_SENT)
 
   const isAllowed = notice
     ? await hasLeft(caller, 'notices', NOTICES_OF_PLAYER)
@@ -61,16 +57,21 @@ export default async function sendPushNotification(request: Request): Promise<Re
   if (notice && !(await rings(notice, caller))) return reply(NOTHING_SENT)
   const message = notice?.words ?? readWords(body)
   const people = notice ? { players: [notice.head] } : { players, accounts }
-  const isForAll = clubId && data.event === 'tournament_new'
-  const club = isForAll ? { id: clubId, client: caller.client } : undefined
   const sentAt = new Date().toISOString()
   const { ended, ...outcome } = await pushPeople([
-    { ...people, club, message: { ...message, data: notice?.data ?? data } },
+    { ...people, message: { ...message, data: notice?.data ?? data } },
   ])
   if (outcome.waiting)
     ended.then((last) => correctHistory(caller, message, sentAt, last)).catch(console.error)
   // Addresses of other people's devices are nobody's business, and the stale ones are gone by now.
   return reply({ ...outcome, staleEndpoints: [] })
+}
+
+/** A head who directs himself has just pressed what his phone would ring for. */
+async function isOwnDeed({ client, accountId }: Caller, players: string[], event?: string) {
+  if (!accountId || !players.length || !isForHead(event)) return false
+  const own = await unwrap(client.from('players').select('id').eq('user_id', accountId).in('id', players))
+  return own.length === players.length
 }
 
 /** The club's history holds what was known when the sender had his answer. */
@@ -86,29 +87,6 @@ async function correctHistory(
     .match({ created_by: accountId, event: 'manual', title, body })
     .gte('created_at', sentAt)
     .throwOnError()
-}
-
-async function sendMany(caller: Caller, sent: Record<string, unknown>[], clubId?: string): Promise<Response> {
-  if (sent.length > MOST_MESSAGES) return refuse(413, TOO_MANY_AT_ONCE)
-  const messages = sent.map((one) => ({
-    players: readIds(one?.playerIds),
-    message: { ...readWords(one), data: readData(one?.data) },
-  }))
-  const asked = [...new Set(messages.flatMap(({ players }) => players))]
-  const reachable = new Set(await findReachable(caller, asked))
-  const allowed = messages
-    .map(({ players, message }) => ({ players: players.filter((id) => reachable.has(id)), message }))
-    .filter(({ players }) => players.length)
-  if (!allowed.length) return refuse(403, OUT_OF_REACH)
-  const isWanted = await readSwitches(clubId)
-  const wanted = allowed.filter(({ message }) => isWanted(message.data.event))
-  if (!wanted.length) return reply(NOTHING_SENT)
-  const count = sum(wanted.map(({ players }) => players.length))
-  if (count > MOST_EACH * reachable.size) return refuse(413, TOO_MANY_AT_ONCE)
-  if (!(await mayPush(caller, count, wanted))) return refuse(429, TOO_MANY)
-
-  const { sent: arrived, failed } = await pushPeople(wanted)
-  return reply({ ...NOTHING_SENT, sent: arrived, failed })
 }
 
 const mayPush = async (caller: Caller, people: number, messages: object) =>

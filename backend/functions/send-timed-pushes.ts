@@ -1,9 +1,7 @@
-import { readAllRows } from '../../src/core/backend/all-rows.ts'
-import { buildAdminPushMessage, findHeadPage } from '../../src/core/notifications/admin-push-texts.ts'
-import { fillTemplate, findPushPage, templateOf } from '../../src/core/notifications/club-push-texts.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { serviceClient } from './shared/client.ts'
-import { type Parcel, pushPeople, readWords } from './shared/push-people.ts'
+import { readMembers, toHead, toPlayers } from './shared/club-pushes.ts'
+import { type Parcel, pushPeople } from './shared/push-people.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { isOwnCall } from './shared/rights.ts'
 
@@ -47,15 +45,12 @@ const secondsUntil = (start: string, now: Date) =>
   Math.max(0, Math.round((Date.parse(start) - now.getTime()) / 1000))
 
 function remind({ tournament: { id, name, start_time, club } }: Due, now: Date): Parcel {
-  const event = 'tournament_reminder'
   // To five minutes: it may be sent late, and nobody says «через 59 минут».
   const minutes = Math.max(5, Math.round((Date.parse(start_time) - now.getTime()) / 300_000) * 5)
-  const words = buildAdminPushMessage({ event, tournamentName: name, minutes })
-  const data = { event, tournamentId: id, url: findHeadPage(club.id, { event, tournamentId: id }) }
+  const about = { tournamentId: id, tournamentName: name }
   return {
-    players: club.don_player_id ? [club.don_player_id] : [],
+    ...toHead(club, { event: 'tournament_reminder', ...about, minutes }),
     seconds: secondsUntil(start_time, now),
-    message: { ...words, data },
   }
 }
 
@@ -63,30 +58,10 @@ async function invite(
   { tournament: { id, name, start_time, time_zone, club } }: Due,
   now: Date,
 ): Promise<Parcel> {
-  const about = {
-    event: 'tournament_gameday',
-    tournamentId: id,
-    tournamentName: name,
-    startTime: start_time,
-    timeZone: time_zone,
-  } as const
-  const members = await readAllRows(() =>
-    serviceClient()
-      .from('clan_members')
-      .select('player_id')
-      .eq('clan_id', club.id)
-      .eq('status', 'active')
-      .eq('shares_contacts', true)
-      .order('id'),
-  )
-  const data = { event: about.event, tournamentId: id, url: findPushPage(club.id, about) }
+  const about = { tournamentId: id, tournamentName: name, startTime: start_time, timeZone: time_zone }
   return {
-    players: members.map(({ player_id }) => player_id),
+    ...toPlayers(club, await readMembers(club.id), { event: 'tournament_gameday', ...about }),
     club: { id: club.id, client: serviceClient() },
     seconds: secondsUntil(start_time, now),
-    message: {
-      ...readWords(fillTemplate(templateOf(about.event, club.chosen), about)),
-      data,
-    },
   }
 }

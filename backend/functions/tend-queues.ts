@@ -8,6 +8,7 @@ import { isOwnCall } from './shared/rights.ts'
 import { postRegistrations } from './shared/telegram/registrations-post.ts'
 import { postResults } from './shared/telegram/results-post.ts'
 import { tellHolders } from './shared/tell-holders.ts'
+import { tellTournamentNews } from './shared/tournament-news.ts'
 
 /** So long a place is kept for somebody, as `app.is_offered` has it. */
 const OFFER_SECONDS = 180
@@ -19,8 +20,12 @@ const begin = (work: Promise<unknown>) => Promise.race([work, setTimeout(LONGEST
 /** Lets places that nobody took in time go on to the next in the queue, and tells those who are offered one. */
 async function offerPlaces() {
   const offers = await unwrap(
-    serviceClient().rpc('tend_queues').select('player_id, tournament:tournaments(id, name, clan_id)'),
+    serviceClient()
+      .rpc('tend_queues')
+      .select('player_id, told_at, tournament:tournaments(id, name, clan_id)'),
   )
+  const [first] = offers
+  if (!first) return
   const parcels = offers.map(({ player_id, tournament: { id, name, clan_id } }) => ({
     players: [player_id],
     seconds: OFFER_SECONDS,
@@ -35,7 +40,15 @@ async function offerPlaces() {
       },
     },
   }))
-  if (parcels.length) await begin(pushPeople(parcels))
+  // All were taken at the same moment.
+  const noted = () =>
+    unwrap(
+      serviceClient()
+        .from('tournament_queue')
+        .update({ is_being_told: false })
+        .eq('told_at', String(first.told_at)),
+    )
+  await begin(pushPeople(parcels).finally(noted))
 }
 
 const keepClocks = () => unwrap(serviceClient().rpc('keep_clocks'))
@@ -48,17 +61,15 @@ const addUpClubs = () => unwrap(serviceClient().rpc('add_up_clubs'))
 /** So that nobody who reads a ranking waits until thousands are counted. */
 const settleRankings = () => unwrap(serviceClient().rpc('settle_rankings'))
 
-/** Posts who plays in the tournaments that have begun, where their clubs want it, and what Telegram couldn't take before. */
-async function postInChannels() {
+const tellNews = () => begin(tellTournamentNews())
+
+/** Posts in clubs' channels what Telegram couldn't take before. */
+async function postAgain() {
   const service = serviceClient()
-  const begun = await unwrap(service.rpc('take_started_tournaments'))
   const failed = await unwrap(service.rpc('take_failed_posts'))
-  const posts = [
-    ...begun.map((id) => postRegistrations(service, id)),
-    ...failed.map(({ kind, tournament_id: id }) =>
-      kind === 'results' ? postResults(service, id) : postRegistrations(service, id),
-    ),
-  ]
+  const posts = failed.map(({ kind, tournament_id: id }) =>
+    kind === 'results' ? postResults(service, id) : postRegistrations(service, id),
+  )
   const warn = (error: unknown) => console.warn('[tend-queues] not posted:', error)
   await begin(Promise.all(posts.map((post) => post.catch(warn))))
 }
@@ -89,7 +100,8 @@ export default async function tendQueues(request: Request): Promise<Response> {
     forgetEvenings,
     addUpClubs,
     settleRankings,
-    postInChannels,
+    tellNews,
+    postAgain,
     tellOfNewWays,
     forgetOld,
     forgetHands,

@@ -140,21 +140,6 @@ it('sends a push only to those whom the caller may reach', async () => {
     },
   ])
 
-  const messages = [member, stranger, member].map((id, at) => ({
-    title: 'Итог',
-    body: `${at}`,
-    playerIds: [id],
-  }))
-  expect((await call(owner, 'send-push-notification', { messages })).status).toBe(200)
-  expect((await call(player, 'send-push-notification', { messages })).status).toBe(403)
-  const told = await kit.database.run(
-    `select recipient, body from outbox where subject = 'Итог' order by body`,
-  )
-  expect(told.rows).toEqual([
-    { recipient: member, body: '0' },
-    { recipient: member, body: '2' },
-  ])
-
   // Newcomers can be made without end, so they have a head's phone ring only so often.
   await kit.database.run('delete from outbox')
   for (let times = 0; times < 40; times++)
@@ -199,14 +184,17 @@ it('delivers to devices and forgets those that are gone', async () => {
     .toEqual([['[Push] 2 of 3 not sent:', 'Служба уведомлений перегружена']])
   // Where no device of the club's players takes it, its staff can send it again.
   postOutside.mockResolvedValue(500)
-  const about = { playerIds: [kit.players.player], data: { event: 'tournament_new' } }
-  await kit.database.run('delete from app.quotas')
-  await call(owner, 'send-push-notification', { title: 'Турбо', body: 'В пятницу', clubId: club, ...about })
+  await kit.database.insert(
+    `insert into tournaments (clan_id, name, start_time, is_published) values ($1, 'Турбо', '2030-01-01T19:00+03', true)`,
+    [club],
+  )
+  await kit.clients.service.functions.invoke('tend-queues')
   const readHistory = async () =>
     (await owner.from('notification_log').select('event, title, body, sent, failed')).data
+  const body = '«Турбо» — 1 янв. 2030 г., 19:00. Регистрация открыта!'
   await expect
     .poll(readHistory)
-    .toEqual([{ event: 'tournament_new', title: 'Турбо', body: 'В пятницу', sent: 0, failed: 1 }])
+    .toEqual([{ event: 'tournament_new', title: '🏆 Новый турнир!', body, sent: 0, failed: 1 }])
   const { data } = await player.from('push_subscriptions').select('endpoint').order('endpoint')
   expect(data?.map(({ endpoint }) => endpoint)).toEqual([
     'https://push.example/broken',
@@ -256,8 +244,10 @@ it('posts results with points and knockouts, and says what is missing', async ()
   )
   await kit.database.run('update clans set auto_post_results = true where id = $1', [club])
   const posts = hearTelegram()
-  for (let time = 0; time < 2; time++)
-    await call(owner, 'calculate-elo', { tournament_id: tournament, finish: true })
+  await call(owner, 'calculate-elo', { tournament_id: tournament, finish: true })
+  // By hand first: then it isn't posted once more by itself.
+  expect(await post(owner)).toMatchObject({ success: true })
+  await kit.clients.service.functions.invoke('tend-queues')
   expect(posts).toHaveLength(1)
   expect(await post(owner, '@another')).toMatchObject({ success: true })
   expect(posts[1]?.body.chat_id).toBe('@another')

@@ -74,6 +74,20 @@ it('offers a freed place to one after the other, and tells each of them once', a
   expect((await tend(kit.clients.player)).response?.status).toBe(403)
 })
 
+it('tells whoever was to be told when the server ended, and gives him his three minutes', async () => {
+  await leave()
+  await kit.clients.service.rpc('tend_queues').throwOnError()
+  await tend()
+  expect((await kit.database.run('select from outbox')).rows).toEqual([])
+  await kit.database.run(
+    `update tournament_queue set notified_at = notified_at - interval '1 hour', told_at = told_at - interval '1 hour'`,
+  )
+  for (let time = 0; time < 2; time++) await tend()
+  expect(await queue()).toEqual(['owner!', 'staff'])
+  const { rows } = await kit.database.run('select recipient from outbox')
+  expect(rows).toEqual([{ recipient: kit.players.owner }])
+})
+
 it('forgets what is old also while nobody can be offered a place', async () => {
   const { database } = kit
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})

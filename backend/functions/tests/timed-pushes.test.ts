@@ -12,7 +12,14 @@ beforeAll(async () => {
   kit = await startTestBackend()
   club = await kit.database.foundClub('Полночь')
   await kit.clients.player.rpc('join_club', { p_clan_id: club })
-  const plain = { clan_id: club, start_time: at('19:00'), is_published: true, status: 'scheduled' }
+  const announced_at = '2030-05-01T12:00Z'
+  const plain = {
+    clan_id: club,
+    start_time: at('19:00'),
+    is_published: true,
+    status: 'scheduled',
+    announced_at,
+  }
   await kit.clients.service
     .from('tournaments')
     .insert(
@@ -22,6 +29,9 @@ beforeAll(async () => {
         { ...plain, name: 'Черновик', is_published: false },
         { ...plain, name: 'В архиве', is_archived: true },
         { ...plain, name: 'Поздний', created_at: at('18:30') },
+        // Its players have just heard of it, or will in a moment.
+        { ...plain, name: 'Опубликован в тот же день', announced_at: at('18:30') },
+        { ...plain, name: 'Опубликован сейчас', announced_at: null },
         { ...plain, name: 'Дневной', start_time: '2030-05-10T15:00+10:00', time_zone: 'Asia/Vladivostok' },
         { ...plain, name: 'Завтра', start_time: '2030-05-11T19:00:00+03:00' },
       ] as never,
@@ -65,14 +75,27 @@ it('tells the players in the morning of the place and the head before the start,
   }
 })
 
+it('reminds the head again when it begins later', async () => {
+  const move = (time: string) =>
+    kit.database.run(`update tournaments set start_time = $1 where name = 'Вечерний'`, [at(time)])
+  await move('21:00')
+  await send('19:59')
+  expect(await sent()).toEqual([])
+  await send('20:00')
+  expect(await sent()).toEqual([[[kit.players.owner], '«Вечерний» начнётся через 60 минут']])
+  await move('19:00')
+  await send('18:30')
+  expect(await sent()).toEqual([])
+})
+
 it('forgets no club over all that is due in the same minute', async () => {
   const { database, players } = kit
   const strangers = await database.foundClub('Чужой')
   await database.run('insert into club_pushes (clan_id, tournament_gameday) values ($1, false)', [strangers])
   await database.run(
-    `insert into tournaments (clan_id, name, start_time, is_published)
-       select $1::uuid, 'Ранний', timestamptz '2030-06-01T12:00Z', true from generate_series(1, 1100)
-       union all select $2, 'Последний', '2030-06-01T12:01Z', true`,
+    `insert into tournaments (clan_id, name, start_time, is_published, announced_at)
+       select $1::uuid, 'Ранний', timestamptz '2030-06-01T12:00Z', true, now() from generate_series(1, 1100)
+       union all select $2, 'Последний', '2030-06-01T12:01Z', true, now()`,
     [strangers, club],
   )
   const { data } = await kit.clients.service.functions.invoke('send-timed-pushes', {
@@ -111,7 +134,15 @@ it('sends nothing that the club has switched off, whoever causes it', async () =
     tournament,
     player,
   ])
-  const [head, member] = await Promise.all([kit.signIn('owner'), kit.signIn('player')])
+  await kit.database.run(
+    `insert into club_staff (clan_id, player_id, role, is_active, accepted_at) values ($1, $2, 'vovivudu', true, now())`,
+    [club, kit.players.staff],
+  )
+  const [head, member, director] = await Promise.all([
+    kit.signIn('owner'),
+    kit.signIn('player'),
+    kit.signIn('staff'),
+  ])
   const push = (event: string, playerIds: string[]) => ({
     title: event,
     body: event,
@@ -122,10 +153,10 @@ it('sends nothing that the club has switched off, whoever causes it', async () =
     const tell = (client: TestClient, body: object) =>
       client.functions.invoke('send-push-notification', { body })
     await tell(member, push('new_registration', [owner]))
+    // Whoever presses it himself knows.
     await tell(head, { clubId: club, ...push('player_eliminated', [owner]) })
+    await tell(director, { clubId: club, ...push('player_eliminated', [owner]) })
     await tell(head, { clubId: club, ...push('manual', [player]) })
-    const messages = [push('tournament_results', [player]), push('rating_change', [player])]
-    await tell(head, { clubId: club, messages })
     const { rows } = await kit.database.run<{ event: string }>(
       "delete from outbox returning data ->> 'event' as event",
     )
@@ -134,15 +165,9 @@ it('sends nothing that the club has switched off, whoever causes it', async () =
   const set = (switches: object) =>
     head.from('club_pushes').update(switches).eq('clan_id', club).throwOnError()
 
-  expect(await tellAll()).toEqual([
-    'new_registration',
-    'player_eliminated',
-    'manual',
-    'tournament_results',
-    'rating_change',
-  ])
-  await set({ new_registration: false, rating_change: false })
-  expect(await tellAll()).toEqual(['player_eliminated', 'manual', 'tournament_results'])
+  expect(await tellAll()).toEqual(['new_registration', 'player_eliminated', 'manual'])
+  await set({ new_registration: false })
+  expect(await tellAll()).toEqual(['player_eliminated', 'manual'])
   await set({ tells_head: false, tells_players: false })
   expect(await tellAll()).toEqual(['manual'])
 })

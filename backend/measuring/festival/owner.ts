@@ -1,12 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { matchRoster, readRoster, toSought, toStored } from '../../../src/club-admin/players/roster-import.ts'
 import { buildAdminPushMessage, findHeadPage } from '../../../src/core/notifications/admin-push-texts.ts'
-import {
-  type ClubWords,
-  fillTemplate,
-  findPushPage,
-  templateOf,
-} from '../../../src/core/notifications/club-push-texts.ts'
 import type { KnownPlayer } from '../../../src/player/search/recognition.ts'
 import { accounts, players } from '../../server/testing-database.ts'
 import type { Ask } from '../night/asking.ts'
@@ -101,26 +95,16 @@ export interface Announced {
   told: number
 }
 
-/** Makes a tournament, shows it, and tells all members. */
+/** Makes a tournament and shows it. The server tells all members by itself. */
 export async function announce(club: Club, { time }: Deeds, name: string): Promise<Announced> {
   const { id: clubId, ask } = club
   const start = new Date(Date.now() + 3_600_000).toISOString()
   const settings = { ...EVENING, clan_id: clubId, name, start_time: start, is_published: false }
   const p_settings = { ...settings, status: 'scheduled' }
   const id = String(await ask('rpc/save_tournament', { p_settings, p_levels: LEVELS }))
+  const members = await readMembers(club)
   return time('announces a tournament', async () => {
-    const one = `tournaments?id=eq.${id}`
-    await ask(one, { is_published: true, status: 'registration' }, 'PATCH')
-    await ask(`${one}&announced_at=is.null`, { announced_at: new Date().toISOString() }, 'PATCH')
-    const about = { tournamentId: id, tournamentName: name }
-    await tellHead(ask, club, { event: 'tournament_published', ...about })
-    const playerIds = await readMembers(club)
-    const words = await ask<ClubWords[]>(`club_pushes?clan_id=eq.${clubId}`)
-    const event = { event: 'tournament_new', startTime: start, ...about } as const
-    const data = { event: event.event, tournamentId: id, url: findPushPage(clubId, event) }
-    const message = fillTemplate(templateOf(event.event, words?.[0] ?? null), event)
-    if (playerIds.length)
-      await ask('/functions/v1/send-push-notification', { clubId, ...message, playerIds, data })
-    return { id, name, told: playerIds.length }
+    await ask(`tournaments?id=eq.${id}`, { is_published: true, status: 'registration' }, 'PATCH')
+    return { id, name, told: members.length }
   })
 }

@@ -76,19 +76,7 @@ create table if not exists app.posted_starts (
   tournament_id uuid primary key references public.tournaments on delete cascade
 );
 
--- Tournaments that have begun since this was last asked, of clubs that want their field posted. One that begins long after its time
--- is entered from paper.
--- No more than one answer has room for; the next call takes the others.
-create or replace function public.take_started_tournaments() returns setof uuid
-language sql volatile security definer set search_path = '' as $$
-  insert into app.posted_starts
-    select tournament.id from public.tournaments as tournament join public.clans on clans.id = clan_id
-    where app.is_live(status) and auto_post_registrations and started_at > now() - interval '10 minutes'
-      and start_time > now() - interval '3 hours'
-      and not exists (select from app.posted_starts where tournament_id = tournament.id)
-    order by started_at limit 500
-  on conflict do nothing returning tournament_id
-$$;
+drop function if exists public.take_started_tournaments();
 
 -- Posts that Telegram was too busy for, or away. Each is the caller's for some minutes.
 create or replace function public.take_failed_posts() returns setof public.club_failed_posts
@@ -99,4 +87,4 @@ language sql volatile security definer set search_path = '' as $$
     returning *
 $$;
 
-call app.offer_to('service_role', 'public.take_started_tournaments()', 'public.take_failed_posts()');
+call app.offer_to('service_role', 'public.take_failed_posts()');

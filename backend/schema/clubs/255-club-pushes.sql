@@ -41,9 +41,22 @@ create policy "the owner decides" on club_pushes to authenticated using (app.is_
 create policy "staff send in the club's words" on club_pushes for select to authenticated
   using (clan_id in (select app.my_staff_clubs()));
 
--- Answers what is due and hands it out once for each tournament and day. A tournament that was made after
--- its push was due gets none: its maker knows of it, and its players have just been told. No answer has room for all that
--- may be due at once, so whoever sends them asks again until there is none.
+-- Whoever begins later is reminded again, unless the new time is too near for that.
+create or replace function app.remind_again() returns trigger
+language plpgsql security definer set search_path = '' as $$
+declare
+  minutes constant integer := (select reminder_minutes from public.club_pushes where clan_id = new.clan_id);
+begin
+  delete from public.sent_timed_pushes where tournament_id = new.id and event = 'tournament_reminder'
+    and new.start_time - make_interval(mins => coalesce(minutes, 60)) > now();
+  return null;
+end $$;
+create or replace trigger remind_again after update of start_time on tournaments
+  for each row when (new.start_time > old.start_time) execute function app.remind_again();
+
+-- Answers what is due and hands it out once for each tournament and day. A tournament that was made or opened after
+-- its push was due gets none: its maker knows of it, and its players have just been told, or will be in a moment. No answer has
+-- room for all that may be due at once, so whoever sends them asks again until there is none.
 create or replace function public.take_timed_pushes(p_now timestamptz default now())
 returns setof public.sent_timed_pushes
 language sql security definer set search_path = '' as $$
@@ -61,7 +74,9 @@ language sql security definer set search_path = '' as $$
     ) as push (event, is_wanted, due_at)
   where tournament.start_time > p_now and tournament.start_time < p_now + interval '1 day'
     and app.is_ahead(tournament.status) and tournament.is_published and not tournament.is_archived
-    and push.is_wanted and push.due_at <= p_now and tournament.created_at < push.due_at
+    and push.is_wanted and push.due_at <= p_now and greatest(tournament.created_at,
+      case when push.event = 'tournament_reminder' or coalesce(chosen.tournament_new, true) then announced_at end) < push.due_at
+    and (announced_at is not null or not app.takes_entries(tournament))
     and not exists (select from public.sent_timed_pushes as sent
       where (sent.tournament_id, sent.event, sent.day) = (tournament.id, push.event, start.day))
   order by tournament.start_time limit 200

@@ -46,6 +46,7 @@ const RIGHTS = `
   club_pushes                           -        -       r      riu    riu
   club_failed_posts                     -        -       r      r      r
   sent_timed_pushes                     -        -       -      -      -
+  tournament_news                       -        -       -      -      -
   notification_log                      -        -       ri     ri     ri
   consent_records                       -        r       -      -      -
   outbox                                -        -       -      -      r
@@ -142,6 +143,7 @@ const rows: Record<string, Row> = {
   club_pushes: { ...club, reminder_minutes: 30 },
   club_failed_posts: { ...live, kind: 'results', ...club, reason: 'chat not found' },
   sent_timed_pushes: { ...live, event: 'tournament_reminder', day: '2026-01-01' },
+  tournament_news: { ...live, kind: 'open' },
   notification_log: { ...club, event: 'manual', title: 'Турнир', body: 'Сегодня' },
   consent_records: { ...club, ...account, doc_type: 'offer_agreement', doc_version: 1 },
   outbox: { kind: 'mail', recipient: 'a@b.c', body: 'Привет' },
@@ -214,6 +216,7 @@ const keyed = [
   'club_pushes',
   'club_failed_posts',
   'sent_timed_pushes',
+  'tournament_news',
 ]
 
 /** Without the types of the tables, whose names are data here. */

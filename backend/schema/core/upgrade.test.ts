@@ -132,6 +132,7 @@ beforeAll(async () => {
       select member.clan_id, player_id, '+7 916 ' || (1000000 + row_number() over ())
       from clan_members as member join players on players.id = player_id where name = 'Богдан'
     on conflict (clan_id, player_id) do update set phone = excluded.phone;
+    update tournaments set start_time = now() + interval '2 hours' where name = 'Сегодня вечером';
     with namesake as (insert into players (name) values ('Арсений') returning id)
       insert into clan_members (player_id, clan_id) select namesake.id, clans.id from namesake, clans where name = 'Бастион'`)
   before = await readFacts(installed)
@@ -150,6 +151,12 @@ it('brings an installation of the last release to the state of a new one', async
   const differences = compare(await readCatalogue(installed.run), await readCatalogue(fresh.run))
   expect(differences, ADVICE).toEqual([])
   await fresh.close()
+})
+
+it('tells nobody of what he knows already', async () => {
+  const { rows } = await installed.run(`select from tournaments where is_published and start_time > now()`)
+  expect(rows.length).toBeGreaterThan(0)
+  expect((await installed.run('select * from take_tournament_news()')).rows).toEqual([])
 })
 
 it('leaves everybody what he had', async () => {

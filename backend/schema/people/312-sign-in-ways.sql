@@ -249,7 +249,7 @@ begin
     where leaves_at < now() and app.goes_from(leaving.user_id, leaving.address) < now();
   delete from app.leaving_ways where leaves_at < now();
   delete from app.way_news as news where news.id = any (p_told);
-  return query update app.way_news as news set due_at = now() + interval '3 minutes'
+  return query update app.way_news as news set due_at = now() + greatest('3 minutes', least('1 hour', now() - created_at))
     where news.id in (
       select due.id from app.way_news as due where due.due_at <= now() order by due.id limit 20 for update skip locked)
     returning news.id, news.address, news.kind, news.detail;

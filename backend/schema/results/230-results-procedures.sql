@@ -208,8 +208,8 @@ end $$;
 
 -- Stores the results of tournaments in the place of their earlier ones and counts the ratings of everybody
 -- concerned anew: all of it, or nothing when one of the tournaments is no longer as it was read. `p_tournaments`
--- is a list of {id, rated_version, results}, all of one club. `p_finishes` also ends them, `p_publishes` shows them to
--- everybody.
+-- is a list of {id, rated_version, results}, all of one club; `told` names players who hear of theirs, also long after the evening
+-- where `is_asked`. `p_finishes` also ends them, `p_publishes` shows them to everybody.
 create or replace function public.store_tournament_results(
   p_tournaments jsonb, p_finishes boolean default false, p_publishes boolean default false
 ) returns void
@@ -237,13 +237,15 @@ begin
   end if;
 
   for sent in
-    select tournament, results from jsonb_to_recordset(p_tournaments) as listed (id uuid, results jsonb)
+    select tournament, results, told, is_asked
+      from jsonb_to_recordset(p_tournaments) as listed (id uuid, results jsonb, told uuid[], is_asked boolean)
       join public.tournaments as tournament using (id)
   loop
     if p_finishes then
       perform app.end_tournament(sent.tournament, 'finished');
     end if;
     perform app.replace_results((sent.tournament).id, sent.results);
+    perform app.note_results((sent.tournament).id, sent.told, sent.is_asked);
     update public.tournaments set points_per_rouble = app.points_per_rouble(), is_recount_due = false
       where id = (sent.tournament).id;
   end loop;

@@ -352,7 +352,7 @@ end $$;
 create or replace trigger guard before update on tournaments
   for each row execute function app.guard_tournament();
 
--- When a tournament was made, began and ended is not for its maker to say: lists go by it.
+-- When a tournament was made, announced, began and ended is not for its maker to say: lists go by it.
 create or replace function app.begin_tournament() returns trigger
 language plpgsql as $$
 begin
@@ -360,6 +360,7 @@ begin
   new.started_at := null;
   new.finished_at := null;
   new.led_at := null;
+  new.announced_at := null;
   new.is_forgotten := false;
   return new;
 end $$;

@@ -13,6 +13,8 @@ create table if not exists tournament_queue (
 alter table tournament_queue alter column position set default 0;
 -- When a push told the player of the place that he is offered.
 alter table tournament_queue add column if not exists told_at timestamptz;
+-- Until the sender has said that it went out: he may end before.
+alter table tournament_queue add column if not exists is_being_told boolean not null default false;
 create index if not exists tournament_queue_player_id_idx on tournament_queue (player_id);
 
 -- Players whom somebody else has taken out of a queue, with the place that they had in it, so that this can be undone.

@@ -107,6 +107,7 @@ begin
       timer_remaining = timer_duration, level_started_at = null, level_left = null
       where id = tournament.id;
     delete from app.posted_starts where tournament_id = tournament.id;
+    delete from public.tournament_news where tournament_id = tournament.id and kind = 'begun';
   elsif not (app.is_ahead(tournament.status) or tournament.status = 'cancelled') then
     raise exception 'Регистрацию можно открыть только до начала турнира';
   end if;

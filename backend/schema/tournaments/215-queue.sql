@@ -229,6 +229,9 @@ begin
     order by id for no key update skip locked
   loop
     begin
+      -- Whoever was to be told when the server ended has his three minutes from now on.
+      update public.tournament_queue set notified_at = clock_timestamp(), told_at = null
+        where tournament_id = tournament.id and is_being_told and told_at < now() - interval '1 minute';
       perform app.offer_places(tournament);
     exception when others then
       -- One tournament with absurd values keeps no other waiting.
@@ -236,7 +239,7 @@ begin
     end;
   end loop;
   -- No more than one answer has room for. Whoever is left comes a few seconds later.
-  return query update public.tournament_queue set told_at = clock_timestamp()
+  return query update public.tournament_queue set told_at = now(), is_being_told = true
     where id in (
       select id from public.tournament_queue where notified_at is not null and told_at is null order by notified_at limit 500)
     returning *;

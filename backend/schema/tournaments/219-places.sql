@@ -67,6 +67,7 @@ begin
     status = word, started_at = started_at - late, finished_at = ended - late, registration_open = false,
     timer_remaining = app.seconds_left(tournament), level_started_at = null
     where id = tournament.id;
+  perform app.note_end(tournament.id);
   -- Nothing can be undone any more.
   delete from app.entry_notes where tournament_id = tournament.id;
   delete from app.ended_terms where tournament_id = tournament.id;

@@ -3,8 +3,8 @@ import type { Database } from '../../server/database/database.ts'
 /** What changes or is counted anew all the time, and what the schema's own files write. */
 const PASSING = /^(live_changes|own_changes|app\.(changed_clubs|repairs|cross_rat\w+)|storage\.buckets)$/
 
-/** Ratings are counted from them; in which version's way doesn't matter as long as the ratings stay. */
-const MEANS = ['updated_at', 'rated_since', 'played_since']
+/** Ratings are counted from them, and people told by them; in which version's way doesn't matter as long as that stays right. */
+const MEANS = ['updated_at', 'rated_since', 'played_since', 'announced_at']
 
 /**
  * A player whom several clubs have noted may have one record for all of them or one for each. So of people without an account

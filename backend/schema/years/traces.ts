@@ -26,9 +26,9 @@ export async function leaveTraces(builder: Builder, clubs: Club[]) {
     name: 'Сегодня вечером',
     start_time,
   })
-  await serve(`select take_timed_pushes(now() + interval '90 minutes')`)
   await club.direct('update clans set auto_post_registrations = true where id = $1')
-  await serve('select take_started_tournaments()')
+  await serve('select take_tournament_news()')
+  await serve(`select take_timed_pushes(now() + interval '90 minutes')`)
   await run(
     `insert into club_failed_posts (tournament_id, kind, clan_id, reason) values ($1, 'results', $2, 'Бот не в канале')`,
     [evening, club.id],

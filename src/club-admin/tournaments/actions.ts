@@ -12,7 +12,6 @@ import {
 } from '@/tournament/record/actions.ts'
 import type { Removal } from '@/tournament/record/confirm-removal.tsx'
 import { type ClubTournament, clubTournamentsKey } from '../queries.ts'
-import { announce } from './announce.ts'
 
 const log = createLogger('ClubTournamentCard')
 
@@ -33,7 +32,7 @@ const opposite = ({ is_published }: ClubTournament) =>
     ? { is_published: false, status: 'scheduled' as const }
     : { is_published: true, status: 'registration' as const }
 
-async function togglePublication(clubId: string, tournament: ClubTournament) {
+async function togglePublication(tournament: ClubTournament) {
   const { id } = tournament
   const change = opposite(tournament)
   log.debug('Publishing tournament:', id, change)
@@ -44,7 +43,6 @@ async function togglePublication(clubId: string, tournament: ClubTournament) {
     log.warn('No rows updated — possible RLS issue or tournament not found')
     throw new Refused('Не удалось обновить турнир. Проверьте права доступа.')
   }
-  if (change.is_published) announce(clubId, tournament)
   return change.is_published
 }
 
@@ -62,7 +60,6 @@ export function useCardActions(clubId: string, tournament: ClubTournament) {
   const { id } = tournament
   const take = async (step: TournamentStep) => {
     await sendStep(id, step)
-    if (step === 'openRegistration') announce(clubId, tournament)
     return STEPS[step][0]
   }
   const done = (text: string) => text
@@ -77,7 +74,7 @@ export function useCardActions(clubId: string, tournament: ClubTournament) {
     failed: 'Ошибка',
   })
   // Takes the tournament as it was when the button was pressed: the card already shows the expected state.
-  const [publish, isPublishing] = useWrite((pressed: ClubTournament) => togglePublication(clubId, pressed), {
+  const [publish, isPublishing] = useWrite(togglePublication, {
     expected: (pressed) => expectOf(clubId, id, opposite(pressed)),
     done: (isPublished) => (isPublished ? 'Турнир опубликован' : 'Турнир скрыт'),
     failed: 'Ошибка публикации',

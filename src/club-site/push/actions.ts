@@ -1,7 +1,7 @@
+import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { createLogger } from '@/core/logger.ts'
-import { readActiveMembers } from '@/core/notifications/club-push.ts'
 import { findPushPage, type PushTemplate } from '@/core/notifications/club-push-texts.ts'
 import { deliverPush, type PushOutcome } from '@/core/notifications/send-push.ts'
 import { failureText, Refused, unwrap } from '@/core/writing/write.ts'
@@ -9,8 +9,19 @@ import { formatNumber } from '@/ui/text/format.ts'
 
 const log = createLogger('PlayerNotifications')
 
-const fetchActiveMemberIds = async (clubId: string) =>
-  (await readActiveMembers(clubId)).map(({ player_id }) => player_id)
+/** However many they are: those who have joined the club. */
+async function fetchActiveMemberIds(clubId: string) {
+  const members = await readAllRows(() =>
+    backendClient
+      .from('clan_members')
+      .select('player_id')
+      .eq('clan_id', clubId)
+      .eq('status', 'active')
+      .eq('shares_contacts', true)
+      .order('player_id'),
+  )
+  return members.map(({ player_id }) => player_id)
+}
 
 /** Sends a push to all active members of a club and keeps it in the club's history. */
 export async function sendManualPush(clubId: string, { title, body }: PushTemplate) {

@@ -2375,6 +2375,39 @@ export type Database = {
           { foreignKeyName: 'tournament_bounty_targets_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments_display'; referencedColumns: ['id'] },
         ]
       }
+      tournament_news: {
+        Row: {
+          id: number
+          tournament_id: string
+          kind: 'open' | 'begun' | 'ended' | 'rated'
+          player_ids: string[]
+          created_at: string
+          due_at: string
+          tries: number
+        }
+        Insert: {
+          id: number
+          tournament_id: string
+          kind: 'open' | 'begun' | 'ended' | 'rated'
+          player_ids?: string[]
+          created_at?: string
+          due_at?: string
+          tries?: number
+        }
+        Update: {
+          id?: number
+          tournament_id?: string
+          kind?: 'open' | 'begun' | 'ended' | 'rated'
+          player_ids?: string[]
+          created_at?: string
+          due_at?: string
+          tries?: number
+        }
+        Relationships: [
+          { foreignKeyName: 'tournament_news_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
+          { foreignKeyName: 'tournament_news_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments_display'; referencedColumns: ['id'] },
+        ]
+      }
       tournament_payouts: {
         Row: {
           id: string
@@ -2420,6 +2453,7 @@ export type Database = {
           notified_at: string | null
           created_at: string
           told_at: string | null
+          is_being_told: boolean
         }
         Insert: {
           id?: string
@@ -2429,6 +2463,7 @@ export type Database = {
           notified_at?: string | null
           created_at?: string
           told_at?: string | null
+          is_being_told?: boolean
         }
         Update: {
           id?: string
@@ -2438,6 +2473,7 @@ export type Database = {
           notified_at?: string | null
           created_at?: string
           told_at?: string | null
+          is_being_told?: boolean
         }
         Relationships: [
           { foreignKeyName: 'tournament_queue_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
@@ -5079,16 +5115,17 @@ export type Database = {
         Args: never
         Returns: Json | null
       }
-      take_started_tournaments: {
-        Args: never
-        Returns: string[]
-      }
       take_timed_pushes: {
         Args: {
           p_now?: string
         }
         Returns: Database['public']['Tables']['sent_timed_pushes']['Row'][]
         SetofOptions: { from: '*'; to: 'sent_timed_pushes'; isOneToOne: false; isSetofReturn: true }
+      }
+      take_tournament_news: {
+        Args: never
+        Returns: Database['public']['Tables']['tournament_news']['Row'][]
+        SetofOptions: { from: '*'; to: 'tournament_news'; isOneToOne: false; isSetofReturn: true }
       }
       tend_poker: {
         Args: {

@@ -52,6 +52,8 @@ const TEXTS: Record<AdminPushEvent, Texts> = {
   ],
 }
 
+export const isForHead = (event = '') => Object.hasOwn(TEXTS, event)
+
 /** The part of the tournament's screen that has to do with it; of the others, the first. */
 const SECTIONS: { [event: string]: string } = {
   reentry_request: 'players',

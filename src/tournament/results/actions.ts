@@ -4,7 +4,6 @@ import { changedRows, unwrap } from '@/core/writing/write.ts'
 import { calculateRatings } from '../record/calculate-ratings.ts'
 import { type EndingOptions, endAsAgreed } from '../seating/ending/end-as-agreed.tsx'
 import type { ExplainedResult, RatedResult } from './points.ts'
-import { type EndedTournament, tellResults } from './tell-results.ts'
 
 interface Placed {
   player_id: string
@@ -12,23 +11,23 @@ interface Placed {
 }
 
 /**
- * A club's tournament is shown to everybody as soon as it has ended, and each player is told his result. The director is
- * asked first: undefined when it goes on.
+ * A club's tournament is shown to everybody as soon as it has ended, and the server tells each player his result. The director
+ * is asked first: undefined when it goes on.
  */
-export function finishClubTournament(tournament: EndedTournament, options?: EndingOptions) {
+export function finishClubTournament({ id }: { id: string }, options?: EndingOptions) {
   const end = async (version?: string) => {
-    const ended = { tournament_id: tournament.id, finish: true, publish: true, version }
-    const { results = [], changed_results } = await calculateRatings<RatedResult>(ended)
-    // Ended a second time, it has no news for anybody.
-    if (changed_results) tellResults(tournament, results)
-    return results
+    const ended = { tournament_id: id, finish: true, publish: true, version }
+    return (await calculateRatings<RatedResult>(ended)).results ?? []
   }
-  return endAsAgreed(tournament.id, end, options)
+  return endAsAgreed(id, end, options)
 }
 
-/** Counts the results of a finished tournament anew; with `preview` it only tells what would change. */
-export const recalculateTournament = (tournamentId: string, preview = false) =>
-  calculateRatings<RatedResult>({ tournament_id: tournamentId, preview })
+/**
+ * Counts the results of a finished tournament anew. Players hear of their first ones; `tells` says whether they also hear of
+ * what has changed, or of nothing.
+ */
+export const recalculateTournament = (tournamentId: string, tells?: boolean) =>
+  calculateRatings<RatedResult>({ tournament_id: tournamentId, tells })
 
 /** The same for several tournaments of one club. */
 export const recalculateTournaments = (tournamentIds: string[], preview: boolean) =>

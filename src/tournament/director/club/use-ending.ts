@@ -1,9 +1,8 @@
 import { useWrite } from '@/core/writing/use-write.ts'
 import { finishClubTournament } from '../../results/actions.ts'
-import type { EndedTournament } from '../../results/tell-results.ts'
 
 /** Ends the tournament once the director is sure; true while he is asked and that is being stored. */
-export const useEnding = (tournament: EndedTournament) =>
+export const useEnding = (tournament: { id: string }) =>
   useWrite(() => finishClubTournament(tournament), {
     done: (results) =>
       results && ['Турнир завершён!', 'Рейтинги обновлены, лидерборд пересчитан, результаты опубликованы'],

@@ -7,7 +7,6 @@ import { counted, OF_PLAYERS } from '@/ui/text/format.ts'
 import { confirmRecount } from '../../../record/confirm-recount.ts'
 import { isRated } from '../../../seating/queries.ts'
 import { publishTournamentResults, recalculateTournament } from '../../actions.ts'
-import { type EndedTournament, tellResults } from '../../tell-results.ts'
 import type { RatingAutomation } from './automation.ts'
 import { unratedKey } from './queries.ts'
 
@@ -23,17 +22,16 @@ interface UnratedTournament {
 /** The steps from a tournament that has ended to ratings that everybody sees. */
 export function useRatingSteps(clubId: string | undefined, automation: RatingAutomation) {
   const [calculate, isCalculating] = useWrite(
-    async (tournament: UnratedTournament) => {
+    async (tournament: UnratedTournament, tells?: boolean) => {
       if ((await isRated(tournament.id)) && !(await confirmRecount(tournament))) return null
-      const { results = [], changed_players } = await recalculateTournament(tournament.id)
-      return { results, changed: new Set(changed_players) }
+      return recalculateTournament(tournament.id, tells)
     },
     {
       done: (calculated) =>
         calculated
           ? [
               'Pool RPS рейтинги рассчитаны',
-              `Обновлены рейтинги для ${counted(calculated.results.length, OF_PLAYERS)}`,
+              `Обновлены рейтинги для ${counted(calculated.results?.length ?? 0, OF_PLAYERS)}`,
             ]
           : undefined,
       failed: 'Ошибка расчета',
@@ -76,7 +74,7 @@ export function useRatingSteps(clubId: string | undefined, automation: RatingAut
 
   /** One after the other; what fails ends it, and says so itself. */
   async function run(tournament: UnratedTournament, isWhole: boolean) {
-    const calculated = await calculate(tournament)
+    const calculated = await calculate(tournament, isWhole ? automation.send_notifications : undefined)
     if (!calculated) return undefined
     if ((isWhole || automation.auto_update_leaderboard) && (await recount(false)) === undefined)
       return undefined
@@ -84,12 +82,11 @@ export function useRatingSteps(clubId: string | undefined, automation: RatingAut
     return calculated
   }
 
-  async function processTournament(tournament: UnratedTournament & EndedTournament) {
+  async function processTournament(tournament: UnratedTournament & { clan_id: string | null }) {
     const calculated = await run(tournament, true)
     // Whoever knows his result already doesn't hear of it again.
-    if (!calculated?.changed.size || !tournament.clan_id || !automation.send_notifications) return
-    await tellResults(tournament, calculated.results, calculated.changed)
-    toast.success('Уведомления отправлены', 'Игроки уведомлены об изменении рейтингов')
+    if (calculated?.changed_results && tournament.clan_id && automation.send_notifications)
+      toast.success('Уведомления отправлены', 'Игроки уведомлены об изменении рейтингов')
   }
 
   return {

@@ -1,0 +1,99 @@
+import { readAllRows } from '../../../src/core/backend/all-rows.ts'
+import { unwrap } from '../../../src/core/writing/write.ts'
+import { serviceClient } from './client.ts'
+import { isWantedBy, readMembers, toHead, toPlayers } from './club-pushes.ts'
+import { type Parcel, pushPeople } from './push-people.ts'
+import { postRegistrations } from './telegram/registrations-post.ts'
+import { postResults } from './telegram/results-post.ts'
+
+const takeNews = () =>
+  unwrap(
+    serviceClient()
+      .rpc('take_tournament_news')
+      .select(
+        `id, kind, player_ids, tries, tournament:tournaments!inner(id, name, start_time, time_zone,
+           club:clans!inner(id, don_player_id, chosen:club_pushes(*)))`,
+      ),
+  )
+
+type News = Awaited<ReturnType<typeof takeNews>>[number]
+
+const HOUR = 3600
+const DAY = 24 * HOUR
+
+/** Players and the head of the club hear that they can enter. */
+async function tellOpening({ tournament: { id, name, start_time, time_zone, club } }: News) {
+  const about = { tournamentId: id, tournamentName: name }
+  const start = { startTime: start_time, timeZone: time_zone }
+  // Whoever looks at his phone later reads of it as long as he can come.
+  const left = Math.round((Date.parse(start_time) - Date.now()) / 1000)
+  const parcels: Parcel[] = [
+    toHead(club, { event: 'tournament_published', ...about }),
+    {
+      ...toPlayers(club, await readMembers(club.id), { event: 'tournament_new', ...start, ...about }),
+      club: { id: club.id, client: serviceClient() },
+      seconds: Math.min(DAY, Math.max(HOUR, left)),
+    },
+  ]
+  await push(club, parcels)
+}
+
+/** Each player hears his place, and his rating if it has moved. */
+async function tellResults({ player_ids, tournament: { id, name, club } }: News) {
+  const service = serviceClient()
+  const results = await readAllRows(() =>
+    service
+      .from('game_results')
+      .select('player_id, position, elo_before, elo_after, elo_change')
+      .eq('tournament_id', id)
+      .order('id'),
+  )
+  const reached = new Set([...(await readMembers(club.id)), club.don_player_id])
+  const told = results.filter(({ player_id }) => player_ids.includes(player_id) && reached.has(player_id))
+  const about = { tournamentId: id, tournamentName: name }
+  const parcels = told.flatMap(({ player_id, position, elo_before, elo_after, elo_change }) => {
+    const place = { position: position ?? undefined, totalPlayers: results.length }
+    const ratings = { ratingBefore: elo_before ?? undefined, ratingAfter: elo_after ?? undefined }
+    return [
+      toPlayers(club, [player_id], { event: 'tournament_results', ...place, ...about }),
+      ...(elo_change ? [toPlayers(club, [player_id], { event: 'rating_change', ...ratings, ...about })] : []),
+    ]
+  })
+  await push(club, parcels)
+}
+
+async function push({ chosen }: News['tournament']['club'], parcels: Parcel[]) {
+  const wanted = parcels.filter(({ message }) => isWantedBy(chosen, message.data.event))
+  if (wanted.length) await pushPeople(wanted)
+}
+
+/** What an earlier try may have posted is the club's to look at: `club_failed_posts` says so. */
+async function mayBePosted({ tries, tournament }: News, kind: 'registrations' | 'results') {
+  if (tries < 2) return false
+  const noted = serviceClient().from('club_failed_posts').select('kind')
+  return (await unwrap(noted.match({ tournament_id: tournament.id, kind }))).length > 0
+}
+
+const TELL: Record<string, (news: News) => Promise<unknown>> = {
+  open: tellOpening,
+  rated: tellResults,
+  begun: async (news) =>
+    (await mayBePosted(news, 'registrations')) || postRegistrations(serviceClient(), news.tournament.id),
+  ended: async (news) =>
+    (await mayBePosted(news, 'results')) || postResults(serviceClient(), news.tournament.id),
+}
+
+/** Tells what has happened to tournaments since this was last called. What fails is told anew after some minutes. */
+export async function tellTournamentNews() {
+  const news = await takeNews()
+  await Promise.all(
+    news.map(async (one) => {
+      try {
+        await TELL[one.kind]?.(one)
+        await serviceClient().from('tournament_news').delete().eq('id', one.id).throwOnError()
+      } catch (error) {
+        console.warn(`[tournament-news] ${one.kind} not told:`, error)
+      }
+    }),
+  )
+}

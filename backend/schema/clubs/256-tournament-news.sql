@@ -1,0 +1,91 @@
+-- What is yet to be told of tournaments: to players, to the heads of clubs, and in clubs' channels. The change itself writes it
+-- down or is found here, so it makes no difference who has made it, on which device, and whether he has had an answer. The server
+-- takes it every few seconds, and deletes it once it has been told.
+
+set local check_function_bodies = off;
+
+create table if not exists public.tournament_news (
+  id bigint generated always as identity primary key,
+  tournament_id uuid not null references public.tournaments on delete cascade,
+  -- Players can enter; play has begun; it has ended; the results of these players were counted.
+  kind text not null check (kind in ('open', 'begun', 'ended', 'rated')),
+  player_ids uuid[] not null default '{}',
+  created_at timestamptz not null default now(),
+  -- Whoever takes it has it until then. If he ends before it was told, it is told anew, but only once: he may be the reason.
+  due_at timestamptz not null default now(),
+  tries smallint not null default 0
+);
+create index if not exists tournament_news_tournament_id_idx on public.tournament_news (tournament_id);
+call app.reset_access('tournament_news');
+
+-- What a club has opened before the server told of it by itself is known.
+do $$ begin
+  if app.is_to_repair('announced tournaments') then
+    update public.tournaments set announced_at = created_at
+      where announced_at is null and is_published and not app.is_finished(status);
+  end if;
+end $$;
+create index if not exists tournaments_unannounced_idx on public.tournaments (start_time) where announced_at is null and is_published;
+
+-- The results of an evening that was entered afterwards, from paper, are no news for those who have played it.
+create or replace function app.note_results(tournament uuid, players uuid[], is_asked boolean) returns void
+language sql as $$
+  insert into public.tournament_news (tournament_id, kind, player_ids)
+    select id, 'rated', players from public.tournaments
+    where id = tournament and clan_id is not null and players <> '{}'
+      and (is_asked or finished_at > now() - interval '12 hours')
+$$;
+
+-- Where the club wants them in its channel. A club that moves here enters evenings of years.
+create or replace function app.note_end(tournament uuid) returns void
+language sql as $$
+  insert into public.tournament_news (tournament_id, kind)
+    select tournaments.id, 'ended' from public.tournaments join public.clans on clans.id = clan_id
+    where tournaments.id = tournament and auto_post_results and finished_at > now() - interval '2 days'
+$$;
+
+create or replace function public.take_tournament_news() returns setof public.tournament_news
+language plpgsql security definer set search_path = '' as $$
+begin
+  -- Once for each tournament, however often it is hidden. Long after its start nobody comes any more: it is entered from paper.
+  with opened as (
+    update public.tournaments set announced_at = now()
+      where id = any (array(
+        select id from public.tournaments
+        where announced_at is null and is_published and clan_id is not null and start_time > now() - interval '3 hours'
+          and app.takes_entries(tournaments)
+        order by start_time limit 100 for no key update skip locked))
+      returning id
+  )
+  insert into public.tournament_news (tournament_id, kind) select id, 'open' from opened;
+  -- Also by itself: a restart of the server doesn't post it again.
+  with begun as (
+    insert into app.posted_starts
+      select tournament.id from public.tournaments as tournament join public.clans on clans.id = clan_id
+      where app.is_live(status) and auto_post_registrations and started_at > now() - interval '10 minutes'
+        and start_time > now() - interval '3 hours'
+        and not exists (select from app.posted_starts where tournament_id = tournament.id)
+      order by started_at limit 500
+    on conflict do nothing returning tournament_id
+  )
+  insert into public.tournament_news (tournament_id, kind) select tournament_id, 'begun' from begun;
+
+  delete from public.tournament_news where tries > 1 and due_at <= now();
+  return query
+    -- For longer than a sender waits for anybody.
+    update public.tournament_news as taken set tries = tries + 1, due_at = now() + interval '3 minutes'
+      where id = any (array(
+        select news.id from public.tournament_news as news join public.tournaments as tournament on tournament.id = tournament_id
+        where due_at <= now() and case kind
+          -- It may have been hidden again meanwhile.
+          when 'open' then app.takes_entries(tournament)
+          when 'rated' then is_published
+          -- Some screens have the points counted a moment later.
+          when 'ended' then news.created_at < now() - interval '10 seconds'
+            or exists (select from public.game_results where game_results.tournament_id = tournament.id)
+          else true end
+        order by news.id limit 200 for no key update of news skip locked))
+      returning taken.*;
+end $$;
+
+call app.offer_to('service_role', 'public.take_tournament_news()');
