@@ -4,6 +4,7 @@ import { updateClub } from '@/club/update-club.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
+import { useAuth } from '@/core/session/session.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
@@ -24,6 +25,9 @@ const told = new Set<string>()
  */
 export function PortalQuestion() {
   const { club, isOwner } = useOpenClub()
+  const { user } = useAuth()
+  // Nor does the platform's administrator decide it in passing.
+  const isHead = isOwner && club.owner_id === user?.id
   const isUndecided = !club.is_public && !club.has_chosen_visibility
   const { data: published } = useLiveQuery({
     queryKey: ['club', club.id, 'published'],
@@ -51,7 +55,7 @@ export function PortalQuestion() {
   }, [isDue, isOwner, club.id])
   return (
     <Modal
-      opened={isDue && isOwner && !isPutOff}
+      opened={isDue && isHead && !isPutOff}
       onClose={() => setPutOff(true)}
       title="Показать клуб в общей афише?"
       size="sm"

@@ -15,9 +15,18 @@ const WORDS: Record<string, (detail: string) => string> = {
   removed: () => 'этот вход больше не открывает ваш аккаунт. Остальные входы видны в профиле',
 }
 
+/** What an administrator of the platform has decided about somebody's club. */
+const CLUB_WORDS: Record<string, (name: string) => string> = {
+  'club hidden': (name) =>
+    `администратор платформы скрыл ваш клуб «${name}» из каталога и афиши. Клуб работает, и его участникам он открыт`,
+  'club shown': (name) => `администратор платформы снова показал ваш клуб «${name}» в каталоге и афише`,
+  'club deleted': (name) =>
+    `администратор платформы удалил ваш клуб «${name}». Рейтинги и результаты остались у игроков`,
+}
+
 /**
- * Tells people by whatever opens their account that somebody has changed what else does. News that is being told, or couldn't
- * be, isn't given out again for a while.
+ * Tells people by whatever opens their account that somebody has changed what else does, or decided about their club. News
+ * that is being told, or couldn't be, isn't given out again for a while.
  */
 export async function tellHolders() {
   const tend = (p_told: number[]) => unwrap(serviceClient().rpc('tend_sign_in_ways', { p_told }))
@@ -25,8 +34,9 @@ export async function tellHolders() {
     const site = await learnSiteName(null)
     const told = await Promise.all(
       news.map(async ({ id, address, kind, detail }) => {
-        const text = `${site}: ${WORDS[kind]?.(detail ?? '')}: ${ownPage('/profile')}`
-        return (await tell(address, text)) ? [id] : []
+        const ofClub = CLUB_WORDS[kind]?.(detail ?? '')
+        const text = ofClub ?? `${WORDS[kind]?.(detail ?? '')}: ${ownPage('/profile')}`
+        return (await tell(address, ofClub ? 'Ваш клуб' : 'Вход в аккаунт', `${site}: ${text}`)) ? [id] : []
       }),
     )
     news = await tend(told.flat())
@@ -34,10 +44,10 @@ export async function tellHolders() {
 }
 
 /** False when it surely hasn't arrived, and may be tried again. */
-async function tell(address: string, body: string): Promise<boolean> {
+async function tell(address: string, subject: string, body: string): Promise<boolean> {
   const { way, number = '' } = readVoucher(address) ?? {}
   try {
-    if (!way) await send({ kind: 'mail', recipient: address, subject: 'Вход в аккаунт', body })
+    if (!way) await send({ kind: 'mail', recipient: address, subject, body })
     if (way === 'phone') await send({ kind: 'sms', recipient: `+${number}`, body })
     const bot = process.env.TELEGRAM_BOT_TOKEN
     if (way !== 'telegram' || !bot) return true

@@ -32,6 +32,8 @@ alter table clans add column if not exists latitude double precision check (lati
 alter table clans add column if not exists longitude double precision check (longitude between -180 and 180);
 -- Whether the owner has decided if the club is public. Until then it is hidden, and he is asked.
 alter table clans add column if not exists has_chosen_visibility boolean not null default false;
+-- What the platform's administrator has hidden only he shows again. Its people did nothing: they are seen, and their results count.
+alter table clans add column if not exists is_barred boolean not null default false;
 create index if not exists clans_don_player_id_idx on clans (don_player_id);
 create index if not exists clans_owner_id_idx on clans (owner_id);
 
@@ -50,7 +52,7 @@ end $$;
 create or replace trigger link_owner before insert or update of don_player_id on clans
   for each row execute function app.link_club_owner();
 
--- Nobody could take his place.
+-- Nobody could take his place. Screens lead to the club that is named first.
 create or replace function app.keep_head() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -58,7 +60,9 @@ declare
     select string_agg(format('«%s»', name), ', ' order by name) from public.clans where don_player_id = old.id);
 begin
   if headed is not null then
-    perform app.refuse(format('%s возглавляет клуб %s: сначала удалите клуб', old.name, headed));
+    raise exception '% возглавляет клуб %: сначала удалите клуб', old.name, headed using errcode = '42501',
+      detail = jsonb_build_object('headed_club', (
+        select id from public.clans where don_player_id = old.id order by name limit 1));
   end if;
   return old;
 end $$;
@@ -108,6 +112,12 @@ $$;
 drop index if exists clans_looks_idx;
 create index clans_looks_idx on clans using gin (app.looks_of_name(name));
 
+-- Whether an administrator decides here about a club that isn't his own.
+create or replace function app.is_for_platform(club public.clans) returns boolean
+language sql stable as $$
+  select app.is_admin() and auth.uid() <> coalesce(club.owner_id, '00000000-0000-0000-0000-000000000000')
+$$;
+
 -- Clubs whose names look alike would be taken for one. Those that have such names already keep them.
 create or replace function app.keep_club_name_apart() returns trigger
 language plpgsql security definer set search_path = '' as $$
@@ -127,6 +137,11 @@ create or replace trigger keep_name_apart after insert or update of name on clan
 create or replace function app.note_visibility() returns trigger
 language plpgsql as $$
 begin
+  if app.is_for_platform(old) then
+    new.is_barred := not new.is_public;
+  elsif new.is_public and old.is_barred and not app.is_service() then
+    perform app.refuse('Клуб скрыл администратор платформы, и показать его снова может только он');
+  end if;
   new.has_chosen_visibility := true;
   return new;
 end $$;

@@ -45,7 +45,7 @@ begin
       select player_id, null, false from public.poker_table_players where player_id = any (people)
     ), judged as (
       select players.id, hidden_in, case when bool_or(is_own or user_id is null) and not bool_or(
-          known.clan_id is null or coalesce(is_public, known.clan_id = any (hidden_in) is not true))
+          known.clan_id is null or coalesce(is_public or is_barred, known.clan_id = any (hidden_in) is not true))
         then array_agg(distinct known.clan_id) end as hiding
       from public.players left join known on player_id = players.id left join public.clans on clans.id = known.clan_id
       where players.id = any (people) group by players.id
@@ -83,7 +83,7 @@ create or replace trigger hide_left after delete on clan_members referencing old
 create or replace function app.hide_noted() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  new.hidden_in := (select array[id] from public.clans where id = new.clan_id and not is_public);
+  new.hidden_in := (select array[id] from public.clans where id = new.clan_id and not (is_public or is_barred));
   return new;
 end $$;
 create or replace trigger z_hide_noted before insert on players

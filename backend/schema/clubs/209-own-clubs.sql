@@ -1,12 +1,15 @@
 -- The caller's clubs, and clubs that he comes to by their address.
 
+-- The platform's administrators may do in each club what its head may.
 create or replace function public.get_club_role(p_user_id uuid, p_clan_id uuid) returns text
 language sql stable security definer set search_path = '' as $$
-  select case when p_user_id = auth.uid() or app.is_admin() then app.club_role_of(p_user_id, p_clan_id) end
+  select case
+    when p_user_id = auth.uid() and app.is_admin() then (select 'owner' from public.clans where id = p_clan_id)
+    when p_user_id = auth.uid() or app.is_admin() then app.club_role_of(p_user_id, p_clan_id) end
 $$;
 
 -- The club that the account's screens open: the wanted one, if it runs that, else one it owns, else serves, else the
--- first it joined itself.
+-- first it joined itself. Administrators have no need to be told where they run nothing.
 create or replace function public.get_user_clan_id(p_user_id uuid, p_wanted uuid default null) returns uuid
 language sql stable security definer set search_path = '' as $$
   with own as (select id from public.players where p_user_id in (user_id, auth_id)),
@@ -16,12 +19,15 @@ language sql stable security definer set search_path = '' as $$
     select clan_id from public.club_staff
       where is_active and accepted_at is not null and player_id in (select id from own)
     union
-    select clan_id from public.clan_members where shares_contacts and player_id in (select id from own)
+    select clan_id from public.clan_members
+      where shares_contacts and player_id in (select id from own) and not app.is_admin()
+    union
+    select p_wanted where p_user_id = auth.uid() and app.is_admin()
   )
   select club from clubs join public.clans on clans.id = club
   cross join lateral app.club_role_of(p_user_id, club) as role
   where p_user_id = auth.uid() or app.is_admin()
-  order by (club = p_wanted and role <> 'member') is true desc,
+  order by (club = p_wanted and (role <> 'member' or app.is_admin())) is true desc,
     array_position(array['owner', 'admin', 'vovivudu', 'member'], role), created_at
   limit 1
 $$;

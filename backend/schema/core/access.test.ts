@@ -303,7 +303,12 @@ it('lets staff change all of a club that is theirs to change', async () => {
     `select attname as name from pg_attribute where attrelid = 'clans'::regclass and attnum > 0 and not attisdropped
        and not has_column_privilege('authenticated', attrelid, attnum, 'update') order by attnum`,
   )
-  expect(columns.map(({ name }) => name)).toEqual([...others, 'created_at', 'has_chosen_visibility'])
+  expect(columns.map(({ name }) => name)).toEqual([
+    ...others,
+    'created_at',
+    'has_chosen_visibility',
+    'is_barred',
+  ])
 })
 
 it('forgets no table', async () => {

@@ -18,7 +18,7 @@ language sql stable as $$
     select * from public.game_results where clan_id = club
     union all select * from app.global_results where club is null
   ) as result
-  where clan_id is null or clan_id in (select app.open_clubs() union all select id from app.counted_clubs)
+  where clan_id is null or clan_id in (select app.open_clubs() union all select id from app.counted_clubs where is_seen)
     or player_id in (select app.my_players())
 $$;
 

@@ -56,16 +56,17 @@ create or replace trigger note_changed_person after insert or update or delete o
 create or replace trigger note_changed_person after insert or delete on app.joined_clubs
   for each row execute function app.note_changed_person('player_id');
 
--- Clubs that were public when they were deleted: what was won there goes on counting.
+-- Clubs that were public when they were deleted: what was won there goes on counting, as it does in those that an administrator has
+-- hidden. Of these alone nobody sees where it was.
 create table if not exists app.closed_clubs (clan_id uuid primary key);
 create or replace view app.counted_clubs as
-  select id from public.clans where is_public union all select clan_id from app.closed_clubs;
+  select id, is_public as is_seen from public.clans where is_public or is_barred union all select clan_id, true from app.closed_clubs;
 grant select on app.counted_clubs to anon, authenticated;
 
 create or replace function app.note_people_of_club() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  insert into app.closed_clubs select old.id where tg_op = 'DELETE' and old.is_public;
+  insert into app.closed_clubs select old.id where tg_op = 'DELETE' and (old.is_public or old.is_barred);
   insert into app.changed_people select distinct player_id from public.game_results where clan_id = old.id;
   return null;
 end $$;

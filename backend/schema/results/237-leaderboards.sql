@@ -55,7 +55,7 @@ language sql security definer set search_path = '' as $$
       select sum(elo_change) from app.results_in(p_clan_id) as result
       where player_id = any (case when p_clan_id is null then app.records_in_ranking(shown.id) else array[shown.id] end)
         and created_at >= p_since
-        and (not p_public_only or clan_id is null or clan_id in (select clans.id from public.clans where is_public))),
+        and (not p_public_only or clan_id is null or clan_id in (select counted.id from app.counted_clubs as counted))),
     is_own, is_listed, case when p_sought = '' then ranked else (select count(*) from kept where is_sought) end,
     ranked, all_games, best_rating
   -- Named by their ids, so that nobody else's row is read.

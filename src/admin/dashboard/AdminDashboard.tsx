@@ -13,6 +13,7 @@ import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatDateTime } from '@/ui/text/format.ts'
 import type { AdminConsole, AdminTabId } from '../tabs.ts'
+import { FindClub } from './FindClub.tsx'
 import { type SiteFigures, useSiteFigures } from './queries.ts'
 
 const DashboardCharts = lazy(() => import('./DashboardCharts.tsx'))
@@ -35,6 +36,7 @@ export default function AdminDashboard({ openTab }: AdminConsole) {
       <SectionHeading level={1} title="Дашборд" caption="Обзор системы и быстрые действия">
         <RefreshButton isBusy={query.isRefetching} onClick={() => query.refetch()} />
       </SectionHeading>
+      <FindClub />
       <QueryState query={query} waiting={<Waiting />}>
         {(figures) => <Overview figures={figures as SiteFigures} openTab={openTab} />}
       </QueryState>

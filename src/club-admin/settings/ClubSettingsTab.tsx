@@ -7,6 +7,7 @@ import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useInstantForm } from '@/core/forms/use-instant-form.ts'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
+import { useAuth } from '@/core/session/session.tsx'
 import { PLATFORM_DOMAIN, PORTAL_DOMAIN } from '@/core/site/settings.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -14,7 +15,7 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import type { Club } from '../club-context.tsx'
 import type { ClubPanel } from '../panel.ts'
 import { deleteClub } from './actions.ts'
-import { askToDelete } from './ask-to-delete.tsx'
+import { askToDelete, askToHide } from './ask-to-delete.tsx'
 import classes from './ClubSettingsTab.module.css'
 
 /** What only the owner decides: the club's name, whether strangers see it, its address, and its end. */
@@ -79,7 +80,14 @@ const VISIBILITY = {
     title: 'Клуб скрыт',
     text: 'Клуб работает в приватном режиме. Только участники с прямой ссылкой имеют доступ.',
   },
+  barred: {
+    title: 'Клуб скрыт',
+    text: 'Клуб скрыл администратор платформы, и показать его снова может только он. Участникам клуб открыт.',
+  },
 }
+
+/** Not for the platform's administrator, who opens the panels of all clubs. */
+const useIsOwn = (club: Club) => useAuth().user?.id === club.owner_id
 
 function PublicationCard({ club }: { club: Club }) {
   const form = useInstantForm({
@@ -89,29 +97,37 @@ function PublicationCard({ club }: { club: Club }) {
     done: ({ is_public }) => (is_public ? 'Клуб опубликован в агрегаторе' : 'Клуб скрыт из агрегатора'),
     failed: 'Ошибка при изменении видимости',
   })
-  const { title, text } = VISIBILITY[form.values.is_public ? 'open' : 'hidden']
+  const { isAdmin } = useAuth()
+  const isOwn = useIsOwn(club)
+  const { title, text } = VISIBILITY[form.values.is_public ? 'open' : club.is_barred ? 'barred' : 'hidden']
+  const { onChange, ...field } = form.field('is_public')
+  const change = async (isPublic: boolean) => {
+    if (isPublic || isOwn || (await askToHide(club))) onChange(isPublic)
+  }
   return (
     <Card title="Публикация в агрегатор" caption="Видимость клуба на публичной афише">
       <Switch
         label={title}
         description={text}
         labelPosition="left"
-        disabled={form.isBusy}
+        disabled={form.isBusy || (club.is_barred && !isAdmin)}
         classNames={{ body: classes.switch }}
-        {...form.field('is_public')}
+        {...field}
+        onChange={(event) => change(event.currentTarget.checked)}
       />
     </Card>
   )
 }
 
 function DeletionCard({ club }: { club: Club }) {
+  const isOwn = useIsOwn(club)
   const [remove, isRemoving] = useWrite(
-    async () => (await askToDelete(club)) && (await deleteClub(club.id)),
+    async () => (await askToDelete(club, isOwn)) && (await deleteClub(club.id)),
     { done: (isGone) => (isGone ? 'Клуб удалён' : undefined), failed: 'Ошибка при удалении клуба' },
   )
   const handleDelete = async () => {
     // The whole application forgets the club with its page.
-    if (await remove()) location.assign('/')
+    if (await remove()) location.assign(isOwn ? '/' : '/admin')
   }
   return (
     <Card

@@ -286,6 +286,7 @@ export type Database = {
           latitude: number | null
           longitude: number | null
           has_chosen_visibility: boolean
+          is_barred: boolean
           has_played?: boolean | null
         }
         Insert: {
@@ -315,6 +316,7 @@ export type Database = {
           latitude?: number | null
           longitude?: number | null
           has_chosen_visibility?: boolean
+          is_barred?: boolean
         }
         Update: {
           id?: string
@@ -343,6 +345,7 @@ export type Database = {
           latitude?: number | null
           longitude?: number | null
           has_chosen_visibility?: boolean
+          is_barred?: boolean
         }
         Relationships: [
           { foreignKeyName: 'clans_don_player_id_fkey'; columns: ['don_player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
@@ -3624,6 +3627,19 @@ export type Database = {
           p_visitors: Json
         }
         Returns: number[] | null
+      }
+      find_clubs: {
+        Args: {
+          p_sought: string
+        }
+        Returns: {
+          id: string
+          name: string
+          logo_url: string | null
+          is_public: boolean
+          address: string
+          head: string | null
+        }[]
       }
       find_credit_movements: {
         Args: {

@@ -1,7 +1,7 @@
 import type { ToastOffer } from '@/ui/feedback/ToastText.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { createLogger } from '../logger.ts'
-import { failureText, isRefusal, isUnreachable } from './write.ts'
+import { failureText, isRefusal, isUnreachable, Refused } from './write.ts'
 
 const log = createLogger('Write')
 
@@ -41,6 +41,9 @@ export function tellFailure<T>({ failed, showFailure }: Messages<T>, error: unkn
   const reason = failureText(error)
   if (showFailure)
     showFailure(!failed || isRefusal(error) || isUnreachable(error) ? reason : `${failed}. ${reason}`)
-  else if (failed) toast.error(failed, reason)
-  else toast.error(reason)
+  else {
+    const offer = error instanceof Refused ? error.offer : undefined
+    if (failed) toast.error(failed, reason, offer)
+    else toast.error(reason, undefined, offer)
+  }
 }

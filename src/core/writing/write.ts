@@ -4,7 +4,11 @@ const log = createLogger('Write')
 
 /** A refusal in words for the person; without any, the row rules let the change pass by without touching a row. */
 export class Refused extends Error {
-  constructor(reason = 'Недостаточно прав или запись уже удалена') {
+  constructor(
+    reason = 'Недостаточно прав или запись уже удалена',
+    /** What has to be done first. */
+    readonly offer?: { label: string; accept: () => unknown },
+  ) {
     super(reason)
     this.name = 'Refused'
   }

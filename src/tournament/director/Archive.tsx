@@ -7,6 +7,7 @@ import { formatDate, formatRubles } from '@/ui/text/format.ts'
 import { entryFee } from '../record/fields.ts'
 import { isFinished } from '../record/statuses.ts'
 import { useTournamentActions } from './actions.ts'
+import { ClubPanelLink } from './ClubPanelLink.tsx'
 import { type ArchivedTournament, useArchivedTournaments } from './queries.ts'
 
 const COLUMNS: Column<ArchivedTournament>[] = [
@@ -19,6 +20,12 @@ const COLUMNS: Column<ArchivedTournament>[] = [
         {name} <Badge variant="default">Архив</Badge>
       </Group>
     ),
+  },
+  {
+    id: 'club',
+    heading: 'Клуб',
+    value: ({ club }) => club?.name,
+    cell: ({ club }) => <ClubPanelLink club={club} />,
   },
   {
     id: 'start',
@@ -50,7 +57,7 @@ export function Archive({ onOpen }: { onOpen: (id: string) => void }) {
       rows={tournaments.data}
       query={tournaments}
       columns={COLUMNS}
-      searchedBy={({ name }) => [name]}
+      searchedBy={({ name, club }) => [name, club?.name]}
       actions={({ id, name }) => (
         <Group gap="sm" wrap="nowrap" justify="flex-end">
           <Button variant="default" size="sm" aria-label={`Результаты: ${name}`} onClick={() => onOpen(id)}>

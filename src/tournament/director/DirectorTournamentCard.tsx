@@ -24,14 +24,15 @@ import { confirmStart, isDue } from '../record/confirm-start.ts'
 import { ForgottenNote } from '../record/ForgottenNote.tsx'
 import { entryFee } from '../record/fields.ts'
 import { isEarly, isPlayed } from '../record/play-order.ts'
-import type { Tournament } from '../record/queries.ts'
 import { isAhead, isFinished, isLive } from '../record/statuses.ts'
 import { TournamentStatusBadge } from '../record/TournamentStatusBadge.tsx'
 import { formatStack } from '../schedule/facts.ts'
 import { useTournamentActions } from './actions.ts'
+import { ClubPanelLink } from './ClubPanelLink.tsx'
+import type { DirectedTournament } from './queries.ts'
 
 interface DirectorTournamentCardProps {
-  tournament: Tournament
+  tournament: DirectedTournament
   isSelected: boolean
   onSelect: () => void
   onEdit: () => void
@@ -83,6 +84,7 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
 
   return (
     <Card
+      above={<ClubPanelLink club={tournament.club} />}
       titleId={nameId}
       title={name}
       caption={

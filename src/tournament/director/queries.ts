@@ -10,10 +10,13 @@ const tournamentsKey = ['director', 'tournaments']
 export const currentTournamentsKey = [...tournamentsKey, 'current']
 export const archiveKey = [...tournamentsKey, 'archive']
 
+/** With the club whose it is: here are those of all clubs. */
+export type DirectedTournament = Tournament & { club: { id: string; name: string } | null }
+
 const selectTournaments = () =>
   backendClient
     .from('tournaments')
-    .select('*')
+    .select('*, club:clans(id, name)')
     .not('is_archived', 'is', true)
     .order('created_at', { ascending: false })
     .order('id')
@@ -24,7 +27,7 @@ export const askForTournamentList = () => askAhead(currentTournamentsKey, readCu
 
 /** Every tournament the director may see, newest first, but for the archive. */
 export const useTournamentList = () =>
-  useLiveQuery<Tournament[]>({
+  useLiveQuery<DirectedTournament[]>({
     queryKey: currentTournamentsKey,
     queryFn: readCurrentTournaments,
     readRows: (ids) => unwrap(selectTournaments().in('id', ids)),
@@ -37,7 +40,7 @@ const readArchive = () =>
     backendClient
       .from('tournaments')
       .select(
-        'id, name, status, start_time, finished_at, participation_fee, buy_in, max_players, is_published, is_archived',
+        'id, name, status, start_time, finished_at, participation_fee, buy_in, max_players, is_published, is_archived, club:clans(id, name)',
       )
       .eq('is_archived', true)
       .order('created_at', { ascending: false })

@@ -17,6 +17,7 @@ import type { PanelTab, TabEntry } from '@/core/panel/tabs.ts'
 import { lazyScreen } from '@/core/site/lazy-screen.tsx'
 import type { RunningClock } from '../clock/engine/tournament-clock.ts'
 import type { Tournament } from '../record/queries.ts'
+import type { DirectedTournament } from './queries.ts'
 
 export type DirectorTab =
   | 'overview'
@@ -34,7 +35,7 @@ export type DirectorTab =
 
 /** What the director page knows. */
 export interface DirectorPanel {
-  tournaments: Tournament[]
+  tournaments: DirectedTournament[]
   selectedTournament: Tournament | undefined
   selectTournament: (id: string | null) => void
   /** Null until it is open. */

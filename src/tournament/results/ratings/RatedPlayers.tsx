@@ -4,6 +4,7 @@ import { useCallback, useState } from 'react'
 import { removedMembersKey, returnMembers } from '@/club/removed-members.ts'
 import { useIsClubManager } from '@/core/session/own-clubs.ts'
 import { useAuth } from '@/core/session/session.tsx'
+import { useHeadedClub } from '@/core/site/use-headed-club.ts'
 import { useOfferBack } from '@/core/writing/use-offer-back.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
@@ -89,10 +90,13 @@ export function RatedPlayers({ clubId }: { clubId?: string }) {
     failed: 'Не удалось вернуть игроков',
     reloads: [removedMembersKey(clubId)],
   })
+  const leadToClub = useHeadedClub()
   const [remove, isRemoving] = useWrite(
     async (players: readonly RatedPlayer[], extent: Removal['extent']) => {
       if (!(await askToRemove({ players, clubId, extent }))) return null
-      const count = await removePlayers(players, clubId)
+      const count = await removePlayers(players, clubId).catch((error) => {
+        throw leadToClub(error)
+      })
       setTicked((before) => new Set([...before].filter((id) => !players.some((player) => player.id === id))))
       return { count, extent, name: players[0]?.name, ids: players.map(({ id }) => id) }
     },
