@@ -16,7 +16,7 @@ import { logWithoutWaiting } from '../server/log.ts'
 import { readSettings, type Settings } from '../server/settings.ts'
 import { createTokens } from '../server/tokens.ts'
 import { tendDemoAccounts } from './demo-accounts.ts'
-import { describeSites } from './describe-sites.ts'
+import { describeSites, findDoubts } from './describe-sites.ts'
 import { createGameServer } from './game-server.ts'
 import { endWithParent } from './parent.ts'
 import { startScheduler } from './scheduler.ts'
@@ -112,6 +112,7 @@ function welcome(settings: Settings, { door, demoPassword }: Started) {
     }
   }
   for (const site of describeSites()) console.log(`  ${site}`)
+  for (const fault of findDoubts()) console.warn(fault)
   // A bot opens it from Telegram; until there is one, this page does.
   if (!settings.backendUrl && isStoodInFor('TELEGRAM_BOT_TOKEN'))
     console.log(`Telegram mini app: ${url}/functions/v1/local-telegram`)
@@ -136,7 +137,9 @@ const fileFaults: Record<string, string> = {
   ENOSPC: 'lies on a disk that is full. Make room there, or name another folder in DATA_DIR',
 }
 
-function explain({ code = '', syscall, path, message }: NodeJS.ErrnoException): string {
+function explain({ code = '', syscall, path, message, cause }: NodeJS.ErrnoException): string {
+  if ((cause as Error | undefined)?.message === 'bad port')
+    return 'Browsers refuse that port, since other services use it. Choose another, for example: PORT=4001 npm start'
   if (syscall === 'listen' || syscall === 'getaddrinfo') return portFaults[code] ?? message
   return path && fileFaults[code] ? `${path} ${fileFaults[code]}` : message
 }

@@ -102,12 +102,13 @@ $$;
 -- And how it may be taken at a glance: Latin letters can write a whole Cyrillic word, such as KOPOHA. Short words are others by
 -- chance, as TOP is beside «Тор», so there capitals are told from small letters.
 create or replace function app.looks_of_name(name text) returns text[]
-language sql immutable as $$
+-- Written so, what it calls stays as long as the index needs it, also where an earlier version comes back.
+language sql immutable begin atomic
   select array[app.look_of_name(name), string_agg(case when length(word) > 4 then lower(seen) else seen end, '' order by place)]
   from regexp_split_to_table(normalize(name, nfkc), '[[:punct:][:space:]]+') with ordinality as words (word, place)
   cross join lateral (select case when word ~ '[^ABCEHKMOPTXYaceopxy]' then word
-    else translate(word, 'ABCEHKMOPTXYaceopxy', 'АВСЕНКМОРТХУасеорху') end) as glyphs (seen)
-$$;
+    else translate(word, 'ABCEHKMOPTXYaceopxy', 'АВСЕНКМОРТХУасеорху') end) as glyphs (seen);
+end;
 -- Made anew, as the function may have changed.
 drop index if exists clans_looks_idx;
 create index clans_looks_idx on clans using gin (app.looks_of_name(name));

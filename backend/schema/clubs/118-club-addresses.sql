@@ -18,14 +18,17 @@ do $$ begin
   -- Earlier versions knew only the addresses that were left.
   if to_regclass('app.left_addresses') is not null then
     insert into app.club_addresses (address, clan_id, held_since, left_at, owner_id)
-      select address, clan_id, left_at, left_at, owner_id from app.left_addresses;
+      select address, clan_id, left_at, left_at, owner_id from app.left_addresses
+    on conflict (address) do update set clan_id = excluded.clan_id, left_at = excluded.left_at, owner_id = excluded.owner_id;
     drop table app.left_addresses;
   end if;
 end $$;
 insert into app.club_addresses (address, clan_id, held_since)
   select address, id, created_at from clans cross join unnest(array[subdomain, custom_domain]) as address
   where address is not null
-on conflict do nothing;
+-- One that came back, or changed hands, while an earlier version kept no record.
+on conflict (address) do update set clan_id = excluded.clan_id, left_at = null
+  where club_addresses.left_at is not null or club_addresses.clan_id <> excluded.clan_id;
 
 create or replace function app.refuse_left_address() returns trigger
 language plpgsql security definer set search_path = '' as $$

@@ -1,12 +1,11 @@
 import { randomUUID } from 'node:crypto'
-import { readFile } from 'node:fs/promises'
-import { gunzipSync } from 'node:zlib'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import type { Run } from '../../server/database/database.ts'
 import { prepareDatabase } from '../../server/database/prepare.ts'
 import { openServer } from '../../server/database/server-database.ts'
 import { openCopy, type TestDatabase } from '../../server/testing-database.ts'
 import { compareFacts, type Facts, readFacts } from '../years/facts.ts'
+import { readRelease } from '../years/keep-schema.ts'
 
 /** Everything that the schema files make, by name. */
 const CATALOGUE = `
@@ -120,8 +119,7 @@ let pages: Page[]
 
 beforeAll(async () => {
   installed = await openCopy('template0')
-  const released = await readFile(new URL('../released.sql.gz', import.meta.url))
-  await installed.script(gunzipSync(released).toString())
+  await installed.script((await readRelease('earlier')).whole)
   // A function that has got another argument since.
   await installed.run(
     `create function get_own_clubs(sought text default '') returns text language sql as 'select sought'`,
@@ -286,6 +284,35 @@ it('puts right once more what versions store that come back for a while', async 
   const { rows } = await installed.run<{ name: string }>('select name from app.repairs')
   expect(rows).toContainEqual({ name: 'names' })
   expect(rows).not.toContainEqual({ name: 'of a later version' })
+})
+
+it('lets the last release come back, and goes on with what was done there', async () => {
+  const release = await readRelease('last')
+  const database = await openCopy('template0')
+  await database.script(release.whole)
+  const settle = () => database.run('select settle_rankings()')
+  for (const address of ['naberezhnaya', 'na-mostu']) {
+    await prepareDatabase(database)
+    await settle()
+    const had = await readFacts(database)
+
+    await database.script(`${release.schema}; delete from platform.applied_files`)
+    const { rows } = await database.run<{ club: string; head: string }>(
+      `select clans.id as club, owner_id as head from clans where name = 'Бастион'`,
+    )
+    const { club, head } = rows[0] as { club: string; head: string }
+    await database.as(head, 'select set_club_address($1, $2)', [club, address])
+    await database.as(head, 'select add_club_player($1, $2)', [club, { name: `Гость ${address}` }])
+
+    await prepareDatabase(database)
+    await settle()
+    const differences = compareFacts(had, await readFacts(database))
+    expect(
+      differences.filter((difference) => !/: new |^app\.(quotas|club_addresses): gone/.test(difference)),
+    ).toEqual([expect.stringMatching(`^clans Бастион: subdomain .*"${address}"]$`)])
+    expect(differences).toContainEqual(expect.stringMatching(`^ranking: new .*Гость ${address}`))
+  }
+  await database.close()
 })
 
 it('is applied by an owner who is no superuser any more', async () => {

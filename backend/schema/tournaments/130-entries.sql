@@ -127,13 +127,14 @@ do $$ begin
         left join lateral (
           select id from knockouts where knockouts.tournament_id = entry.tournament_id and eliminated_id = entry.player_id
             and reentry is null and knockouts.created_at >= gone.eliminated_at order by created_at limit 1) as won on true
-      where gone.eliminated_at = entry.eliminated_at or gone.reentry is not null order by gone.eliminated_at;
+      where gone.eliminated_at = entry.eliminated_at or gone.reentry is not null order by gone.eliminated_at
+    on conflict do nothing;
     insert into app.entry_notes (tournament_id, entry_id, before, knocker_id, knockout_id, reentry)
       select entry.tournament_id, entry.id, to_jsonb(entry), eliminator_id, knockouts.id, reentry
       from knockouts join tournament_registrations as entry on (entry.tournament_id, player_id)
           = (knockouts.tournament_id, eliminated_id)
         join tournaments on tournaments.id = entry.tournament_id and not app.is_finished(tournaments.status)
-      where reentry is not null;
+      where reentry is not null and not exists (select from app.entry_notes where knockout_id = knockouts.id);
     drop table app.eliminations;
   end if;
 end $$;

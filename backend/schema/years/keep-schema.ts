@@ -1,6 +1,6 @@
-import { writeFile } from 'node:fs/promises'
+import { readFile, rename, writeFile } from 'node:fs/promises'
 import { pathToFileURL } from 'node:url'
-import { gzipSync } from 'node:zlib'
+import { gunzipSync, gzipSync } from 'node:zlib'
 import type { Run } from '../../server/database/database.ts'
 import { readSqlFiles } from '../../server/database/prepare.ts'
 import { openCopy } from '../../server/testing-database.ts'
@@ -22,6 +22,9 @@ const TABLES = `
     and attrelid is distinct from to_regclass('platform.applied_files')
     and attnum > 0 and not attisdropped and attgenerated = ''
   group by attrelid order by name`
+
+/** What comes first in the part of a release that brings the rows. */
+const ROWS_BEGIN = 'set local session_replication_role = replica;'
 
 /** The rows of all tables as a script, in place of those that the schema's own files write. */
 async function writeRows(run: Run): Promise<string> {
@@ -46,7 +49,7 @@ async function writeRows(run: Run): Promise<string> {
      from pg_sequences where last_value is not null order by 1`,
   )
   return [
-    'set local session_replication_role = replica;',
+    ROWS_BEGIN,
     `truncate ${tables.map(({ name }) => name)};`,
     ...inserts,
     ...counters.map(({ reached }) => reached),
@@ -59,6 +62,19 @@ export async function writeRelease(run: Run): Promise<string> {
   return ['begin;', 'create schema platform;', ...schema, await writeRows(run), 'commit;'].join('\n')
 }
 
+/** The last release, and the one before it, which may be installed as well. */
+const placeOf = (release: 'last' | 'earlier') => new URL(`../released/${release}.sql.gz`, import.meta.url)
+
+export async function readRelease(release: 'last' | 'earlier') {
+  const whole = gunzipSync(await readFile(placeOf(release))).toString()
+  const schema = whole.slice(0, whole.indexOf(`\n${ROWS_BEGIN}`)).replace('create schema platform;', '')
+  return {
+    whole,
+    /** For a database that has its rows already. */
+    schema: `${schema}\ncommit;`,
+  }
+}
+
 /** `backend/schema/core/upgrade.test.ts` begins with what this keeps. */
 async function keepSchema() {
   const { setup } = await import('../../server/testing-setup.ts')
@@ -66,7 +82,8 @@ async function keepSchema() {
   const database = await openCopy()
   await liveYears(database)
   const release = gzipSync(await writeRelease(database.run), { level: 9 })
-  await writeFile(new URL('../released.sql.gz', import.meta.url), release)
+  await rename(placeOf('last'), placeOf('earlier'))
+  await writeFile(placeOf('last'), release)
   await database.close()
   await stop()
 }

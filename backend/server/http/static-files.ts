@@ -116,8 +116,14 @@ export function createStaticFiles(settings: Settings, folder = builtFolder) {
   }
 
   /** The application's page with the head of what is found at the address. */
-  async function answerPage(file: string, path: string, search: string, headers: IncomingHttpHeaders) {
+  async function answerPage(
+    file: string,
+    path: string,
+    search: string,
+    headers: IncomingHttpHeaders,
+  ): Promise<Outgoing<string | Uint8Array>> {
     const found = await pages.describe(path, search, headers)
+    if (found.movedTo) return { status: 302, headers: { location: found.movedTo + path + search } }
     const page = writePageHead(await readPage(file), found)
     const type = 'text/html; charset=utf-8'
     const encoding = chooseEncoding(type, headers)

@@ -22,6 +22,8 @@ export interface FoundHead {
   club?: ClubRecord
   /** What the page would ask for first. */
   answers?: ServedAnswers
+  /** The site with whose address this one is mixed up, such as `club.ru` for `www.club.ru`. */
+  movedTo?: string
   /** Nothing is there: the page says so, and search engines are told by the status. */
   isMissing?: boolean
 }
@@ -63,6 +65,11 @@ export async function findHead(address: PageAddress, read: Reader): Promise<Foun
   const { path, subdomain, customDomain } = address
   if (!subdomain && !customDomain) return findSiteHead(address, read)
   const club = await findClubHead(clubOfHost(subdomain, customDomain), address, read)
+  if (club.isMissing && customDomain) {
+    const other = customDomain.startsWith('www.') ? customDomain.slice(4) : `www.${customDomain}`
+    const found = await read<ClubRecord | null>('rpc/open_club', { p_custom_domain: other })
+    return found ? { ...club, movedTo: address.origin.replace(customDomain, other) } : club
+  }
   // Beside the club stand some of the platform's pages, which tell of themselves.
   if (club.isMissing || !address.isFindable || !findRoute('club', path)) return club
   const other = await findSiteHead(address, read)
