@@ -11,6 +11,8 @@ const words: Read = (value) =>
   typeof value === 'string' && value.trim() ? value.trim().slice(0, LONGEST_CHAT) : undefined
 const action: Read = (value) => ACTIONS.find((one) => one === value)
 const members: Read = (value) => (typeof value === 'object' && value !== null ? value : undefined)
+const names: Read = (value) =>
+  Array.isArray(value) && value.every((one) => typeof one === 'string') ? value : undefined
 const optional =
   (read: Read): Read =>
   (value) =>
@@ -32,7 +34,7 @@ const MEMBERS = {
   straddle_request: {},
   bomb_pot_vote: { accept: flag },
   run_it_twice_vote: { accept: flag },
-  update_table_settings: { settings: members },
+  update_table_settings: { settings: members, changed: optional(names) },
   chat: { message: words },
   subscribe: {},
   sync_players: {},

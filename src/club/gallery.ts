@@ -9,7 +9,7 @@ export function galleryOf(getByType: ClubContent['getByType']) {
   return {
     photos: items.flatMap(({ id, content_key, content_value, title }) => {
       const url = content_key.startsWith('photo_') && safeLink(content_value, location.href)
-      return url ? [{ id, url, title: title || undefined }] : []
+      return url ? [{ id, url, title: title || undefined, alt: title || 'Фото клуба' }] : []
     }),
     video: safeLink(
       items.find(({ content_key, content_value }) => content_key === 'video_url' && content_value)

@@ -294,8 +294,8 @@ export interface ClientMessages {
   bomb_pot_vote: { accept: boolean }
   run_it_twice_vote: { accept: boolean }
   straddle_request: object
-  /** What is to be changed, and nothing else. */
-  update_table_settings: { settings: Partial<TableSettings> }
+  /** All settings as they are to be. Where `changed` names some, this server leaves the others as somebody else may have set them. */
+  update_table_settings: { settings: Partial<TableSettings>; changed?: string[] }
   get_state: object
   reconnect_request: object
   ping: object

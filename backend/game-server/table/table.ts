@@ -162,11 +162,12 @@ export function createTable(first: TableRecord, means: Means): Table {
       const { filtered } = filterProfanity(message)
       tellAll(() => ({ type: 'chat', playerId, playerName: name, message: filtered }))
     },
-    async update_table_settings(client, { settings }) {
+    async update_table_settings(client, { settings, changed }) {
       if (!client.isAdmin) return refuse(client, 'Настройки стола меняет администратор')
       const stored = await records.read(id)
       if (!stored) return seats.end()
-      const changes = readChange(settings, stored)
+      const meant = Object.entries(settings).filter(([name]) => changed?.includes(name) ?? true)
+      const changes = readChange(Object.fromEntries(meant), stored)
       if (typeof changes === 'string') return refuse(client, changes)
       await records.change(id, changes)
       tellAll(() => ({ type: 'settings_updated', settings: settingsOf({ ...stored, ...changes }) }))

@@ -34,6 +34,28 @@ language sql set search_path = '' as $$
     where tournament.id = target and entry.tournament_id = target and entry.player_id = played.player_id
 $$;
 
+-- Whether it isn't known yet who has gone out in a hand, or in a round of hands at all tables: somebody still watches how it ends,
+-- may buy himself in again, or plays at another table.
+create or replace function app.is_hand_open(tournament public.online_poker_tournaments, hand text) returns boolean
+language sql volatile set search_path = '' as $$
+  select exists (
+      select from public.online_poker_tournament_participants
+      where tournament_id = tournament.id and status = 'playing' and busted_in = hand
+        and (busted_at > now() or rebuy_until > coalesce(tournament.paused_at, now())))
+    or exists (
+      select from public.poker_tables as held left join public.poker_hands as other on other.id = current_hand_id
+      where tournament_id = tournament.id and hand = 'round ' || case
+        when other.id is not null and app.is_served(held) then tournament_round
+        -- It has yet to begin its hand, or to repeat one that broke off.
+        when tournament.status = 'hand_for_hand' and held.status = 'playing' and 1 < (
+          select count(*) from public.poker_table_players where table_id = held.id and stack > 0)
+          then tournament.hand_round end)
+    or exists (
+      select from app.hand_ends join public.poker_tables as held on held.id = table_id
+      join public.poker_hands as other on other.id = hand_id
+      where tournament_id = tournament.id and hand = 'round ' || tournament_round)
+$$;
+
 -- Gives places to those who are out. Who went out in the same hand, or in the same round of hands at all tables, is ranked
 -- by his stack when it was dealt; equal stacks draw lots for the place and share the prizes. While somebody may still buy
 -- himself in again, those who went out after him wait for their places, unless the tournament ends.
@@ -53,22 +75,7 @@ begin
       order by busted_at limit 1;
     exit when hand is null;
     perform from public.poker_tables where tournament_id = tournament.id order by id for no key update;
-    exit when not is_end and (exists (
-        select from public.online_poker_tournament_participants
-        where tournament_id = tournament.id and status = 'playing' and busted_in = hand
-          and (busted_at > now() or rebuy_until > coalesce(tournament.paused_at, now())))
-      or exists (
-        select from public.poker_tables as held left join public.poker_hands as other on other.id = current_hand_id
-        where tournament_id = tournament.id and hand = 'round ' || case
-          when other.id is not null and app.is_served(held) then tournament_round
-          -- It has yet to begin its hand, or to repeat one that broke off.
-          when tournament.status = 'hand_for_hand' and held.status = 'playing' and 1 < (
-            select count(*) from public.poker_table_players where table_id = held.id and stack > 0)
-            then tournament.hand_round end)
-      or exists (
-        select from app.hand_ends join public.poker_tables as held on held.id = table_id
-        join public.poker_hands as other on other.id = hand_id
-        where tournament_id = tournament.id and hand = 'round ' || tournament_round));
+    exit when not is_end and app.is_hand_open(tournament, hand);
     perform app.hold_wallets(array(
       select eliminated_by from public.online_poker_tournament_participants
       where tournament_id = tournament.id and status = 'playing' and busted_in = hand));

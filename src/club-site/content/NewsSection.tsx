@@ -128,6 +128,7 @@ function PostForm({ clubId, post, order, onDone }: PostFormProps) {
       <ChoiceField label="Тип публикации" options={KINDS} {...form.field('kind')} />
       <CountedInput
         label="Заголовок"
+        withAsterisk
         placeholder="Турнир выходного дня — регистрация открыта!"
         {...form.counted('title', 120)}
       />
@@ -139,6 +140,7 @@ function PostForm({ clubId, post, order, onDone }: PostFormProps) {
       />
       <TextInput
         label="Ссылка (необязательно)"
+        description="Отображается под записью как «Подробнее»"
         placeholder="https://..."
         inputMode="url"
         {...form.field('link', 500)}

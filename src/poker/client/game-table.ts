@@ -119,8 +119,8 @@ export function createGameTable({ tableId, playerId, playerName = 'Player', ...l
       return connection.send({ type: 'tournament_rebuy', tournamentId, data: { newChips } })
     },
     sendChatMessage: (message: string) => connection.send({ type: 'chat', message }),
-    updateTableSettings: (settings: Partial<TableSettings>) =>
-      connection.send({ type: 'update_table_settings', settings }),
+    updateTableSettings: (settings: TableSettings, changed: string[]) =>
+      connection.send({ type: 'update_table_settings', settings, changed }),
     voteBombPot: (accept: boolean) => connection.send({ type: 'bomb_pot_vote', accept }),
     voteRunItTwice: (accept: boolean) => connection.send({ type: 'run_it_twice_vote', accept }),
     requestStraddle: () => connection.send({ type: 'straddle_request' }),

@@ -42,12 +42,13 @@ export function useTableSettings(tableId: string, game: GameServerTable) {
     action_time_seconds: state.actionTimer,
     time_bank_seconds: state.timeBankSeconds,
   }
+  const settings = { ...settingsOf(stored.data ?? seen ?? {}), ...changedSettings }
   return {
-    settings: { ...settingsOf(stored.data ?? seen ?? {}), ...changedSettings },
+    settings,
     isTournament: stored.data?.table_type === 'tournament',
     reload: () => client.invalidateQueries({ queryKey }),
     save(changes: Partial<TableSettings>) {
-      isSaving.current = updateTableSettings(changes)
+      isSaving.current = updateTableSettings({ ...settings, ...changes }, Object.keys(changes))
       if (!isSaving.current) toast.error('Не удалось сохранить настройки')
     },
   }

@@ -1,4 +1,5 @@
 import { Button } from '@mantine/core'
+import { Clock } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { useNow } from '@/core/device/use-now.ts'
@@ -93,7 +94,11 @@ function TournamentSlide(props: TournamentSlideProps) {
           <TournamentStatusBadge status={status}>
             {isAhead(status) && status !== 'registration' ? 'Скоро' : undefined}
           </TournamentStatusBadge>
-          {countdown}
+          {countdown && (
+            <>
+              <Clock size={14} aria-hidden /> {countdown}
+            </>
+          )}
         </>
       }
     >
