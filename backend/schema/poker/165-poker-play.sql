@@ -98,6 +98,16 @@ alter table poker_bans alter column player_id drop not null,
   add column if not exists user_id uuid references auth.users on delete cascade;
 create index if not exists poker_bans_user_id_idx on poker_bans (user_id);
 
+-- Of several bans of one person the one holds that ends last.
+create or replace function app.hand_over_bans(people uuid[], account uuid default null) returns void
+language sql set search_path = '' as $$
+  delete from public.poker_bans where id in (
+    select id from public.poker_bans where player_id = any (people) or user_id = account
+    order by coalesce(expires_at, 'infinity') desc, banned_at offset 1);
+  update public.poker_bans set player_id = people[1], user_id = null
+    where player_id = any (people[2:]) or user_id = account
+$$;
+
 create or replace function app.keep_ban() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -106,14 +116,13 @@ begin
       where player_id = old.id and old.user_id is not null;
     return old;
   end if;
-  update public.poker_bans set player_id = new.id, user_id = null
-    where user_id = new.user_id and not exists (select from public.poker_bans where player_id = new.id);
+  perform app.hand_over_bans(array[new.id], new.auth_id);
   return null;
 end $$;
 create or replace trigger keep_ban before delete on players
   for each row execute function app.keep_ban();
 create or replace trigger take_ban after insert or update of user_id, auth_id on players
-  for each row when (new.user_id is not null) execute function app.keep_ban();
+  for each row when (new.auth_id is not null) execute function app.keep_ban();
 
 -- Since then no hand is dealt at the table. A cash table is deleted after the hand in play, a tournament's table is kept for
 -- the history of its hands.

@@ -97,7 +97,7 @@ begin
   perform app.hand_over_rows('app.poker_farewells', 'table_id', kept, gone);
   perform app.hand_over_rows('public.online_cancellations', 'tournament_id', kept, gone);
   perform app.hand_over_hands(kept, gone);
-  perform app.hand_over_ban(kept, gone);
+  perform app.hand_over_bans(array[kept, gone]);
   perform app.refund_barred(kept);
 end $$;
 
@@ -115,27 +115,26 @@ begin
     where id = any (hands) and strpos(winners::text, gone::text) > 0;
 end $$;
 
--- The one that ends later.
-create or replace function app.hand_over_ban(kept uuid, gone uuid) returns void
-language sql as $$
-  delete from public.poker_bans where id in (
-    select id from public.poker_bans where player_id in (kept, gone)
-    order by coalesce(expires_at, 'infinity') desc, banned_at offset 1);
-  update public.poker_bans set player_id = kept where player_id = gone
+-- The game server knows who sits at its tables by the player's id.
+create or replace function app.bars_joining_at_table(player uuid) returns text
+language sql stable as $$
+  select format('Сначала закончите онлайн-игру под именем «%s»', name) from public.players
+  where id = player and (
+    id in (select player_id from public.poker_table_players union all select player_id from public.poker_seat_changes)
+    or exists (
+      select from public.online_poker_tournament_participants as entry
+        join public.online_poker_tournaments as tournament on tournament.id = tournament_id
+      where player_id = player and entry.status = 'playing' and app.is_in_play(tournament.status)))
 $$;
 
--- The game server knows who sits at its tables by the player's id. Where both have played, or one plays and the other has gone
--- out, one of the places and its prize would be lost.
+-- Who is barred under one name may not play on under the other. Where both have played, or one plays and the other has gone out, one
+-- of the places and its prize would be lost.
 create or replace function app.bars_joining_online(kept uuid, gone uuid) returns text
 language sql stable as $$
-  select case
-    when gone in (select player_id from public.poker_table_players union all select player_id from public.poker_seat_changes)
-      or exists (
-        select from public.online_poker_tournament_participants as entry
-          join public.online_poker_tournaments as tournament on tournament.id = tournament_id
-        where player_id = gone and entry.status = 'playing' and app.is_in_play(tournament.status))
-      then (select format('Сначала закончите онлайн-игру под именем «%s»', name) from public.players where id = gone)
-    else (
+  select coalesce(
+    app.bars_joining_at_table(gone),
+    case when app.bars_banned(gone) is not null then app.bars_joining_at_table(kept) end,
+    (
       select format('Вы оба играли в онлайн-турнире «%s», поэтому это два игрока', name)
       from public.online_poker_tournaments where id in (
         select tournament_id from public.online_poker_tournament_participants
@@ -143,7 +142,7 @@ language sql stable as $$
         intersect
         select tournament_id from public.online_poker_tournament_participants
           where player_id = gone and status in ('playing', 'eliminated'))
-      limit 1) end
+      limit 1))
 $$;
 
 -- Earlier versions left the wallet of somebody whose movements they had handed over.
