@@ -1,10 +1,12 @@
 import { openAccount } from '@/core/backend/account.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { hearClubs } from '@/player/clubs.ts'
-import { playerEntriesKey } from '@/tournament/schedule/player-entries.ts'
+import { hasRunOut } from '@/tournament/schedule/own-places.ts'
+import { playerEntriesKey, usePlayerEntries } from '@/tournament/schedule/player-entries.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 
 async function updatePlayer(p_player_id: string, change: { p_name: string } | { p_avatar_url: string }) {
@@ -51,12 +53,20 @@ export function useLeaveClub(playerId: string) {
       ],
     },
   )
-  const ask = async ({ id, name }: { id: string; name: string }) =>
-    (await confirm({
+  const { data: entries = [] } = usePlayerEntries(playerId)
+  const ask = async ({ id, name }: { id: string; name: string }) => {
+    const isLost = entries.some(
+      ({ tournament, ticket }) => tournament.clan_id === id && hasRunOut(ticket, backendNow()),
+    )
+    const isSure = await confirm({
       title: `Выйти из клуба «${name}»?`,
-      text: 'Клуб больше не увидит ваши контакты, а вы выйдете из его турниров.',
+      text: `Клуб больше не увидит ваши контакты, а вы выйдете из его турниров.${
+        isLost ? ' Срок билета, по которому вы записаны, истёк: вход пропадёт.' : ''
+      }`,
       action: 'Выйти из клуба',
       danger: true,
-    })) && leave(id)
+    })
+    return isSure && leave(id)
+  }
   return [ask, isLeaving] as const
 }

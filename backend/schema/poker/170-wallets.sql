@@ -212,6 +212,18 @@ create or replace trigger free_tickets_of_cancelled after update of status on to
 create or replace trigger free_tickets before delete on tournaments
   for each row execute function app.free_tickets();
 
+-- A forgotten evening goes on after all, or is put off. Whoever has spent his ticket elsewhere pays for it.
+create or replace function app.spend_freed_tickets() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  update public.tournament_registrations set ticket_id = freed_ticket_id, freed_ticket_id = null
+    where tournament_id = new.id and freed_ticket_id is not null;
+  return null;
+end $$;
+create or replace trigger spend_freed_tickets after update of status, start_time on tournaments
+  for each row when (old.is_forgotten and not new.is_forgotten and (app.is_ahead(new.status) or app.is_live(new.status)))
+  execute function app.spend_freed_tickets();
+
 create index if not exists tournament_tickets_player_id_idx on tournament_tickets (player_id, issued_at desc);
 create index if not exists tournament_tickets_offline_tournament_id_idx
   on tournament_tickets (offline_tournament_id);

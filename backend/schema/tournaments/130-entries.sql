@@ -163,6 +163,8 @@ call app.publish_changes('tournament_registrations', 'knockouts', 'tournament_bo
 
 -- The ticket that has paid the fee in place of money.
 alter table tournament_registrations add column if not exists ticket_id uuid;
+-- The one that came back when the evening was forgotten: it pays again if the evening goes on.
+alter table tournament_registrations add column if not exists freed_ticket_id uuid;
 -- What was sold keeps its price and its chips when its club changes them: they stand here by the tournament's column, in the
 -- order of selling. Whatever isn't listed follows the tournament, so mostly this is empty.
 alter table tournament_registrations add column if not exists earlier_terms jsonb;

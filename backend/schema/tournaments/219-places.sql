@@ -59,6 +59,9 @@ begin
   update public.tournament_registrations as entry
     set status = 'eliminated', final_position = place, eliminated_at = coalesce(eliminated_at, ended)
     from app.final_places(tournament.id) where entry_id = entry.id;
+  -- Tickets came back when the evening was forgotten.
+  update public.tournament_registrations set ticket_id = freed_ticket_id, freed_ticket_id = null
+    where tournament_id = tournament.id and freed_ticket_id is not null and final_position is not null;
   -- Nobody can be sold anything any more.
   update public.tournament_registrations set
     pending_reentry = false, pending_reentry_at = null, pending_addon = false, pending_addon_at = null

@@ -147,7 +147,7 @@ begin
 end $$;
 
 -- The clock of a forgotten evening stands, so that nobody who opens it brings it back: that takes somebody who goes on with it.
--- Whoever wasn't there has his ticket again; where nobody was confirmed or seated, all were.
+-- Whoever wasn't there has his ticket again, and all where play never began; where nobody was confirmed or seated, all were there.
 create or replace function public.forget_evenings() returns void
 language plpgsql set search_path = '' as $$
 declare
@@ -167,9 +167,9 @@ begin
         timer_remaining = app.seconds_left(evening),
         level_started_at = null
         where id = evening.id;
-      update public.tournament_registrations set ticket_id = null
-        where tournament_id = evening.id and ticket_id is not null and status = 'registered' and (
-          app.is_ahead(evening.status) or seat_number is null and exists (
+      update public.tournament_registrations set ticket_id = null, freed_ticket_id = ticket_id
+        where tournament_id = evening.id and ticket_id is not null and (
+          app.is_ahead(evening.status) or status = 'registered' and seat_number is null and exists (
             select from public.tournament_registrations
             where tournament_id = evening.id and (status <> 'registered' or seat_number is not null)));
     exception when others then

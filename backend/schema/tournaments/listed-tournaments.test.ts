@@ -158,8 +158,9 @@ it('leaves an evening in the past that staff open, correct and look through, unt
   })
   await database.run('select forget_evenings()')
   expect(await read()).toMatchObject({ is_forgotten: true, status: 'paused', level_started_at: null })
-  const { data: tickets } = await clients.player.from('tournament_tickets').select('entry_count, status')
-  expect(tickets).toEqual([{ entry_count: 1, status: 'active' }])
+  const readTickets = async () =>
+    (await clients.player.from('tournament_tickets').select('entry_count, status')).data
+  expect(await readTickets()).toEqual([{ entry_count: 1, status: 'active' }])
 
   const changes = [{ id: played, seen: { status: 'playing' }, changes: { chips: 5000 } }]
   await clients.owner.rpc('change_entries', { p_tournament_id: id, p_changes: changes })
@@ -169,6 +170,7 @@ it('leaves an evening in the past that staff open, correct and look through, unt
   await clients.owner.rpc('resume_tournament', { tournament_id_param: id })
   await database.run('select forget_evenings()')
   expect(await isCurrent()).toBe(1)
+  expect(await readTickets()).toEqual([{ entry_count: 0, status: 'used' }])
 })
 
 it('tells the lists of visitors that a club has opened its doors', async () => {

@@ -2514,6 +2514,7 @@ export type Database = {
           was_out_at: string | null
           back_at: string | null
           ticket_id: string | null
+          freed_ticket_id: string | null
           earlier_terms: Json | null
         }
         Insert: {
@@ -2544,6 +2545,7 @@ export type Database = {
           was_out_at?: string | null
           back_at?: string | null
           ticket_id?: string | null
+          freed_ticket_id?: string | null
           earlier_terms?: Json | null
         }
         Update: {
@@ -2574,6 +2576,7 @@ export type Database = {
           was_out_at?: string | null
           back_at?: string | null
           ticket_id?: string | null
+          freed_ticket_id?: string | null
           earlier_terms?: Json | null
         }
         Relationships: [
@@ -3699,6 +3702,8 @@ export type Database = {
           club: string | null
           has_account: boolean | null
           obstacle: string | null
+          club_id: string | null
+          has_joined: boolean | null
         }[]
       }
       find_play_ended_by_ban: {

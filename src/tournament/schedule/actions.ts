@@ -1,4 +1,5 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { sendAdminPush } from '@/core/notifications/admin-push.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
@@ -7,6 +8,7 @@ import type { Player } from '@/player/own-player.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { tournamentQueue } from '../seating/queue.ts'
+import { hasRunOut } from './own-places.ts'
 import { type PlayerEntry, playerEntriesKey } from './player-entries.ts'
 import { PUBLISHED_KEY, queuePlacesKey } from './queries.ts'
 
@@ -84,18 +86,22 @@ export function useOwnEntryActions(tournament: Tournament, player: Player | unde
 }
 
 type OwnEntry = Pick<PlayerEntry, 'id'> & {
-  ticket_id?: string | null
+  ticket?: PlayerEntry['ticket']
   tournament: { name: string }
   /** He sits in a game that others have entered him in. */
   isInPlay?: boolean
 }
 
-const askToCancel = ({ tournament: { name }, isInPlay, ticket_id }: OwnEntry) =>
+const tellTicket = (ticket: OwnEntry['ticket']) =>
+  ticket &&
+  (hasRunOut(ticket, backendNow()) ? 'Срок билета истёк: вход пропадёт.' : 'Вход вернётся на ваш билет.')
+
+const askToCancel = ({ tournament: { name }, isInPlay, ticket }: OwnEntry) =>
   confirm({
     title: isInPlay ? 'Вы не играете?' : 'Отменить регистрацию?',
     text: isInPlay
       ? `Вы выбудете из «${name}», ваши фишки останутся в игре. Вернуть вас сможет директор.`
-      : `Ваше место в «${name}» достанется другому игроку.${ticket_id ? ' Вход вернётся на ваш билет.' : ''}`,
+      : [`Ваше место в «${name}» достанется другому игроку.`, tellTicket(ticket)].filter(Boolean).join(' '),
     action: isInPlay ? 'Я не играю' : 'Отменить регистрацию',
     refusal: 'Остаться',
     danger: true,

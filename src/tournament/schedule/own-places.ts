@@ -27,6 +27,10 @@ export function putPlayingFirst(entries: readonly PlayerEntry[]) {
 export const canCancel = ({ status, seat_number, tournament }: PlayerEntry) =>
   (status === 'registered' || status === 'confirmed') && !(seat_number && isLive(tournament.status))
 
+/** The entry of such a ticket is gone once its owner leaves the tournament. */
+export const hasRunOut = (ticket: PlayerEntry['ticket'], now: number) =>
+  Boolean(ticket?.expires_at) && Date.parse(ticket?.expires_at ?? '') <= now
+
 export function getSeatText(entry: PlayerEntry): string | null {
   if (isOut(entry)) return 'Вы выбыли · можно вернуться'
   const { seat_number, tournament } = entry

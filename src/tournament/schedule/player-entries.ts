@@ -12,6 +12,7 @@ async function readEntries(playerId: string) {
       .from('tournament_registrations')
       .select(
         `id, tournament_id, player_id, status, seat_number, is_own, ticket_id, earlier_terms, created_at,
+         ticket:tournament_tickets(expires_at),
          tournament:tournaments!inner(id, name, status, start_time, clan_id, is_published, tournament_format,
            max_players, participation_fee, buy_in, starting_chips, players_per_table, current_level, reentry_end_level)`,
       )
