@@ -108,7 +108,8 @@ export const registerActions = (context: EntryContext) => {
     /** For the form, which says the words. Whom nobody knows becomes a new player. */
     async enterByName(person: TypedPerson, place: Place) {
       const entered = await enter({ ...toNamedEntry(person), ...place })
-      return tellEntered('registerPlayerByName', { name: person.name, ...entered })
+      // A number may be that of somebody else, whom the form has shown.
+      return tellEntered('registerPlayerByName', { name: person.player?.name ?? person.name, ...entered })
     },
 
     /** Gives for each why he was not entered, or what became of him. */
