@@ -172,10 +172,29 @@ begin
   return coalesce((line ->> 'player_id')::uuid, fitting[1]);
 end $$;
 
+-- The words of a name as they sound: «Артём Ёлкин» has those of «Yolkin Artem». Initials tell nothing, nor does what the system
+-- calls somebody without a name.
+create or replace function app.words_of_name(name text) returns text[]
+language plpgsql immutable as $$
+declare
+  words text := translate(regexp_replace(app.name_key(name), '\m(.|игрок|player)\M', ' ', 'g'),
+    'абвгдезийклмнопрстуфхцыэьъ', 'abvgdeziiklmnoprstufhcie');
+  sound text[];
+begin
+  foreach sound slice 1 in array array[['ж', 'zh'], ['ч', 'ch'], ['ш', 'sh'], ['щ', 'sh'], ['ю', 'iu'], ['я', 'ia'], ['yo', 'e'],
+    ['y', 'i'], ['j', 'i'], ['ii', 'i'], ['ii', 'i'], ['x', 'ks'], ['kh', 'h'], ['ts', 'c'], ['sch', 'sh'], ['shch', 'sh'],
+    ['nder', 'ndr']]
+  loop
+    words := replace(words, sound[1], sound[2]);
+  end loop;
+  return array(select word[1] from regexp_matches(words, '[[:alpha:]]+', 'g') as word);
+end $$;
+
 -- Players without an account whom clubs have noted with contacts that this one has proven: the same person, the likeliest
 -- first. Only he can say so (`is_certain` is false) where several people may have the contact, such as a couple with one phone:
--- whoever enters somebody is shown who has it already, but for those whom other clubs have noted. With `person` a club's bot
--- vouches for the contacts, which counts in that club only.
+-- whoever enters somebody is shown who has it already, but for those whom other clubs have noted. So it is where nothing but a
+-- number speaks for it, and the names against it: numbers change hands. With `person` a club's bot vouches for the contacts, which
+-- counts in that club only.
 create or replace function app.noted_selves(account uuid, person jsonb default null, club uuid default null)
 returns table (player uuid, is_certain boolean)
 language sql stable as $$
@@ -198,6 +217,8 @@ language sql stable as $$
             and app.is_noted_elsewhere(same.id, made.clan_id)) as is_somebody_elses
     ) as doubts
     where known.contact = noted.contact and (is_typed_for_both or is_entered_later or is_somebody_elses))
+    and (noted.contact <> 3 or app.words_of_name(own.name) && app.words_of_name(made.name)
+      or exists (select from app.players_with_contact(contacts - 'phone') as same where same.player_id = noted.id))
   from proven cross join app.find_people(contacts, club, true) with ordinality as noted (id, contact, fits, place)
     join public.players as made on made.id = noted.id
     join auth.users as holder on holder.id = account

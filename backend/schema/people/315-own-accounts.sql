@@ -33,33 +33,40 @@ language sql stable security definer set search_path = '' as $$
       from auth.users where id in (account, found.user_id))
 $$;
 
--- Players of accounts that nobody can open any more, since only a former bot of a club has vouched for them, under the
--- Telegram number that this account has proven.
-create or replace function app.left_selves(account uuid) returns table (player uuid, other uuid)
+-- Players of accounts for which only a club's own bot has vouched, under the Telegram number that this account has proven. A
+-- former bot opens them no more (`is_left`); who joins one that is opened comes to that bot by his own address from then on.
+create or replace function app.selves_by_bots(account uuid) returns table (player uuid, other uuid, club uuid, is_left boolean)
 language sql stable security definer set search_path = '' as $$
-  select players.id, closed.id from app.left_accounts as closed join public.players on auth_id = closed.id
-  where closed.id <> account and visitor = 'telegram_' || (app.proven_contacts(account) ->> 'telegram')
+  select players.id, profile.user_id, app.club_vouching_for(profile.email), profile.user_id in (select id from app.left_accounts)
+  from public.profiles as profile join public.players on auth_id = profile.user_id
+  where profile.user_id <> account and app.club_vouching_for(profile.email) is not null
+    and split_part(profile.email, '@', 1) = 'telegram_' || (app.proven_contacts(account) ->> 'telegram')
 $$;
 
 -- Who else the caller may be: players of other accounts, and players without one whom only he can tell from himself. What
--- keeps them apart is told with the way in which it goes away.
+-- keeps them apart is told with the way in which it goes away. What somebody has won in a club counts for an account that has
+-- joined it.
 create or replace function public.find_other_selves()
-returns table (id uuid, name text, games_played integer, club text, has_account boolean, obstacle text)
+returns table (
+  id uuid, name text, games_played integer, club text, has_account boolean, obstacle text, club_id uuid, has_joined boolean)
 language sql stable security definer set search_path = '' as $$
   select distinct on (player.id) player.id, player.name, greatest(player.games_played, rating.games_played), clans.name,
     has_account, coalesce(app.bars_joining(own.id, player.id), case
+      when needs_address then 'Сначала добавьте в профиле email: с ним вы войдёте и в боте клуба'
       -- On a club's own site its own bot takes the place of the platform's.
       when has_account and app.vouching_club(auth.uid()) is not null
         and exists (select from auth.users where users.id = player.user_id and app.way_by(email) = 'telegram')
       then 'Клуб завёл своего бота, и он не открывает ваш прежний аккаунт. Войдите в него там, где входили раньше, и добавьте'
-        || ' в профиле email: с ним вы войдёте и здесь' end)
+        || ' в профиле email: с ним вы войдёте и здесь' end), clans.id,
+    clans.id is null or exists (select from app.joined_clubs where (player_id, clan_id) = (own.id, clans.id))
   from (
-    select player, club, true as has_account from app.other_selves(auth.uid())
+    select player, club, true as has_account, false as needs_address from app.other_selves(auth.uid())
     union all
-    select player, clan_id, false from app.noted_selves(auth.uid())
+    select player, clan_id, false, false from app.noted_selves(auth.uid())
       left join public.clan_members on player_id = player
     union all
-    select player, null, false from app.left_selves(auth.uid())
+    select player, club, false, not is_left and app.is_made_up(email)
+      from app.selves_by_bots(auth.uid()) join auth.users on users.id = auth.uid()
   ) as known
     join public.players as player on player.id = known.player left join public.clans on clans.id = club
     left join public.players as own on own.auth_id = auth.uid()
@@ -72,13 +79,23 @@ create or replace function public.join_noted_player(p_player_id uuid) returns vo
 language plpgsql security definer set search_path = '' as $$
 declare
   own constant uuid := (select id from public.players where auth_id = auth.uid());
-  closed constant uuid := (select other from app.left_selves(auth.uid()) where player = p_player_id);
+  by_bot record;
 begin
+  select other, is_left, users.email into by_bot from app.selves_by_bots(auth.uid()) join auth.users on users.id = other
+    where player = p_player_id;
   if p_player_id = own then
     return;
-  elsif closed is not null then
-    perform app.secure_left_account(closed);
-    perform app.join_players(own, p_player_id, closed);
+  elsif by_bot.other is not null then
+    if not by_bot.is_left and exists (select from auth.users where id = auth.uid() and app.is_made_up(email)) then
+      raise exception 'Сначала добавьте в профиле email';
+    end if;
+    perform app.secure_left_account(by_bot.other);
+    perform app.join_players(own, p_player_id, by_bot.other);
+    if not by_bot.is_left then
+      perform app.hand_over_account(auth.uid(), by_bot.other);
+      delete from auth.users where id = by_bot.other;
+      insert into app.former_addresses (email, user_id) values (lower(by_bot.email), auth.uid());
+    end if;
     return;
   elsif p_player_id not in (select player from app.noted_selves(auth.uid())) then
     raise exception 'Клуб больше не связывает вас с этим игроком' using errcode = 'PT404';

@@ -101,11 +101,14 @@ it('hands over whatever refers to an account', async () => {
 
 it('bars from online tables whoever was barred with the account that is gone', async () => {
   const { first, second } = await signUpTwice()
-  await database.run(`insert into poker_bans (player_id, reason) values ($1, 'Грубость')`, [second.player])
+  await database.run(
+    `insert into poker_bans (player_id, reason, expires_at) values ($1, 'Грубость', null), ($2, 'Спам', now())`,
+    [second.player, first.player],
+  )
   await database.run('delete from players where id = $1', [second.player])
   await join(first.account, await begin(second.account))
-  const { rows } = await database.run('select player_id as player from poker_bans')
-  expect(rows).toEqual([{ player: first.player }])
+  const { rows } = await database.run('select player_id as player, reason from poker_bans')
+  expect(rows).toEqual([{ player: first.player, reason: 'Грубость' }])
 })
 
 it('offers to join once the club has typed both contacts for its member, and proves nothing by that', async () => {
@@ -157,6 +160,32 @@ it('finds the member who came by Telegram before his club had a bot of its own, 
   ])
 })
 
+it('takes what he has won by his club’s bot to the account that he had before, once that one opens without Telegram', async () => {
+  const place = await database.foundClub('Свой бот')
+  await database.run('insert into clan_secrets (clan_id, telegram_bot_token) values ($1, $2)', [
+    place,
+    '7:key',
+  ])
+  const address = `telegram_9100@bot7.${place}.accounts.tavrello.invalid`
+  const before = await signUp('Глеб', 'telegram_9100@accounts.tavrello.invalid', { telegram_id: '9100' })
+  const since = await signUp('Gleb', address)
+  await signUp('Other', `telegram_9101@bot7.${place}.accounts.tavrello.invalid`)
+  const find = () =>
+    database.as(before.account, 'select id, club, has_account, obstacle from find_other_selves()')
+  const join = () => database.as(before.account, 'select join_noted_player($1)', [since.player])
+  const found = { id: since.player, club: 'Свой бот', has_account: false }
+  expect(await find()).toEqual([{ ...found, obstacle: expect.stringContaining('Сначала добавьте') }])
+  await expect(join()).rejects.toThrow('Сначала добавьте')
+  await database.run('update auth.users set email = $1 where id = $2', ['gleb9100@mail.ru', before.account])
+  expect(await find()).toEqual([{ ...found, obstacle: null }])
+  await join()
+  const { rows } = await database.run(
+    'select find_account($1) as account, array(select id from players where id = any ($2)) as players',
+    [address, [before.player, since.player]],
+  )
+  expect(rows).toEqual([{ account: before.account, players: [before.player] }])
+})
+
 it('joins nobody who is another person for the clubs, nor who sits at an online table', async () => {
   const { first, second } = await signUpTwice()
   const stranger = await signUp('Чужая', 'stranger@mail.ru')
@@ -170,6 +199,10 @@ it('joins nobody who is another person for the clubs, nor who sits at an online 
   )
   await expect(join(first.account, code)).rejects.toThrow('Сначала закончите онлайн-игру под именем «Anna»')
   expect(await playerOf(second.account)).toBe(second.player)
+  // Nor does anybody play on who is barred by the other name.
+  await database.run('update poker_table_players set player_id = $1', [first.player])
+  await database.run(`insert into poker_bans (player_id, reason) values ($1, 'Грубость')`, [second.player])
+  await expect(join(first.account, code)).rejects.toThrow('Сначала закончите онлайн-игру под именем «Анна»')
   await database.run(`update app.joining_accounts set ends_at = now()`)
   await expect(join(first.account, code)).rejects.toThrow('15 минут')
 })

@@ -211,10 +211,10 @@ it.each([
     'insert into auth.users (phone, phone_confirmed_at) values ($1, now())',
     [typedLater.phone],
   )
-  const made = await clients.service.rpc('create_player_safe', { p_name: 'Анна', p_user_id: account })
+  const made = await clients.service.rpc('create_player_safe', { p_name: 'Anna Pozdny', p_user_id: account })
   const { id, name } = (made.data?.player ?? {}) as { id: string; name: string }
   const present = await clients.visitor.rpc('get_present_player', { p_player_id: player_id })
-  expect([present.data, name]).toEqual([id, 'Анна'])
+  expect([present.data, name]).toEqual([id, 'Anna Pozdny'])
   await database.run('delete from players where id = $1', [id])
   await database.run('delete from auth.users where id = $1', [account])
 })
@@ -390,6 +390,53 @@ it('asks about somebody who was entered with an address that an account had prov
   expect(await askWho(account)).toEqual([])
   await noteByAddress('Сын', 'known@mail.ru')
   expect(await askWho(account)).toEqual([{ name: 'Сын' }])
+})
+
+it.each<[isSame: boolean, one: string, other: string]>([
+  [true, 'Ёлкин Артём', 'Artyom Yolkin'],
+  [true, 'Вера (должна 500)', 'Соколова Вера'],
+  [true, 'Julia', 'Юлия П.'],
+  [true, 'Дмитрий Щукин', 'dmitry_77'],
+  [true, 'Александр', 'Alexander K'],
+  [false, 'Ваня', 'Иван'],
+  [false, 'Иван П.', 'Пётр П.'],
+  [false, 'Игрок', 'Игрок 2'],
+  [false, 'Вера 500', 'Олег 500'],
+  [false, 'Анна', 'Яна'],
+])('takes it for %s that «%s» and «%s» may be one name', async (isSame, ...names) => {
+  const { rows } = await database.run('select app.words_of_name($1) && app.words_of_name($2) as same', names)
+  expect(rows).toEqual([{ same: isSame }])
+})
+
+it('asks whoever has a regular’s number and another name, but not who has also proven her address', async () => {
+  const [phone, email] = ['79167770099', 'wife@mail.ru']
+  const account = await database.insert(
+    'insert into auth.users (phone, phone_confirmed_at) values ($1, now())',
+    [phone],
+  )
+  const wife = randomUUID()
+  const p_person = { player_id: wife, name: 'Вера Соколова', phone, email }
+  await clients.owner.rpc('add_club_player', { p_clan_id: club, p_person })
+  const evening = await database.insert(
+    `insert into tournaments (clan_id, name, start_time) values ($1, 'Сегодня', now())`,
+    [club],
+  )
+  await clients.owner.rpc('register_players', { p_tournament_id: evening, p_people: [{ player_id: wife }] })
+  const { data } = await clients.service.rpc('create_player_safe', { p_name: 'Игрок', p_user_id: account })
+  const { id } = (data?.player ?? {}) as { id: string }
+  const ask = () => database.as(account, 'select name, club, has_joined from find_other_selves()')
+  expect(await ask()).toEqual([{ name: 'Вера Соколова', club: 'Клуб', has_joined: false }])
+
+  await database.run('update auth.users set email = $2, email_confirmed_at = now() where id = $1', [
+    account,
+    email,
+  ])
+  expect(await ask()).toEqual([])
+  const { rows } = await database.run(
+    'select player_id as player from tournament_registrations where tournament_id = $1',
+    [evening],
+  )
+  expect(rows).toEqual([{ player: id }])
 })
 
 it('says what keeps apart two who both have a result in one evening, until the club removes the wrong one', async () => {

@@ -6,7 +6,7 @@ import { Later } from '@/ui/scrolling/Later.tsx'
 import { Achievements } from '../Achievements.tsx'
 import { OfferedPlaces } from '../entries/OfferedPlaces.tsx'
 import { OwnClubs } from '../OwnClubs.tsx'
-import { OtherSelf } from '../own-account/OtherSelf.tsx'
+import { OtherSelf, RefusedSelves } from '../own-account/OtherSelf.tsx'
 import { OwnAccount } from '../own-account/OwnAccount.tsx'
 import type { Profile } from '../use-profile.ts'
 import type { Block } from './block.ts'
@@ -24,7 +24,12 @@ export const ownClubs: Block = ({ profile }) => <OwnClubs playerId={profile.play
 
 export const otherSelf: Block = ({ profile }) => <OtherSelf name={profile.player.name} />
 
-export const ownAccount: Block = () => <OwnAccount />
+export const ownAccount: Block = () => (
+  <>
+    <OwnAccount />
+    <RefusedSelves />
+  </>
+)
 
 export const achievements: Block = ({ profile }) =>
   profile.achievements && <Achievements achievements={profile.achievements} />

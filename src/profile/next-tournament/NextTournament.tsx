@@ -7,14 +7,18 @@ import { useTournamentInAddress } from '@/tournament/schedule/details/tournament
 import { useOwnEntries } from '@/tournament/schedule/own-entries.ts'
 import { canCancel, getSeatText, isPlaying, putPlayingFirst } from '@/tournament/schedule/own-places.ts'
 import { useQueuePlaces } from '@/tournament/schedule/queries.ts'
+import { optional } from '@/ui/feedback/optional.tsx'
 import { Unread } from '@/ui/feedback/Unread.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { OfferedPlaces } from '../entries/OfferedPlaces.tsx'
 import { LobbyInAddress } from '../lobby/LobbyInAddress.tsx'
+import { useOtherSelves } from '../own-account/other-selves.ts'
 import { UnheardClubs } from '../UnheardClubs.tsx'
 import { HeldRoom, roomOf } from './HeldRoom.tsx'
 import { MyNextTournamentCard } from './MyNextTournamentCard.tsx'
 import { WaitingPlaces } from './WaitingPlaces.tsx'
+
+const FoundSelf = optional(async () => (await import('../own-account/OtherSelf.tsx')).FoundSelf)
 
 /** The one being played and the next, so that the rest of the page begins in sight. */
 const SHOWN = 2
@@ -51,6 +55,7 @@ function OwnTournaments({ playerId, clubId, onAll }: NextTournamentProps & { pla
           <>
             <UnheardClubs clubIds={unheard} />
             <OfferedPlaces playerId={playerId} clubId={clubId} />
+            <NotedSelf />
             <NextOf playerId={playerId} clubId={clubId} onAll={onAll} />
             <WaitingPlaces playerId={playerId} clubId={clubId} />
           </>
@@ -59,6 +64,14 @@ function OwnTournaments({ playerId, clubId, onAll }: NextTournamentProps & { pla
       <LobbyInAddress playerId={playerId} />
     </>
   )
+}
+
+/** He may be entered as somebody whom his club has noted under another name, and looks for his seat here. */
+function NotedSelf() {
+  const { data: player } = useOwnPlayer()
+  const { asked } = useOtherSelves()
+  const found = asked.find(({ has_account }) => !has_account)
+  return found && player && <FoundSelf key={found.id} name={player.name} found={found} />
 }
 
 function NextOf({ playerId, clubId, onAll }: NextTournamentProps & { playerId: string }) {

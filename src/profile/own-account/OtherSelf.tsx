@@ -1,24 +1,21 @@
-import { Button, Group } from '@mantine/core'
-import { useQuery } from '@tanstack/react-query'
+import { Anchor, Button, Group, Text } from '@mantine/core'
 import { useState } from 'react'
 import { useLocation } from 'react-router'
 import { openAccount } from '@/core/backend/account.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
-import type { Database } from '@/core/backend/database.types.ts'
-import { loadDeviceSettings, saveDeviceSettings, useDeviceSettings } from '@/core/device/settings.ts'
 import { readVoucher } from '@/core/made-up-email.ts'
 import { useAuth } from '@/core/session/session.tsx'
+import { signInAddress } from '@/core/sign-in/next-page.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
+import { hearClubs } from '@/player/clubs.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { counted, GAMES } from '@/ui/text/format.ts'
+import { type Found, useOtherSelves } from './other-selves.ts'
 
 /** What is to be joined stays in this tab while he signs in to his other account. */
 const JOINING = 'joining_account'
-/** The players whom an account has said not to be: a club may have typed a wrong contact. */
-const SOMEBODY_ELSE = 'somebody_else'
-const NOBODY: Record<string, boolean> = {}
 
 interface Joining {
   code: string
@@ -27,8 +24,6 @@ interface Joining {
   /** By a club's own bot, which opens no account that counts elsewhere. */
   isOpenedByBot: boolean
 }
-
-type FoundSelf = Database['public']['Functions']['find_other_selves']['Returns'][number]
 
 const readJoining = (): Joining | null => JSON.parse(sessionStorage.getItem(JOINING) ?? 'null')
 
@@ -39,6 +34,7 @@ const readJoining = (): Joining | null => JSON.parse(sessionStorage.getItem(JOIN
 export function OtherSelf({ name }: { name: string }) {
   const { user } = useAuth()
   const [joining, setJoining] = useState(readJoining)
+  const { asked } = useOtherSelves()
   const forget = () => {
     sessionStorage.removeItem(JOINING)
     setJoining(null)
@@ -46,7 +42,7 @@ export function OtherSelf({ name }: { name: string }) {
   return joining && joining.accountId !== user?.id ? (
     <JoinAccounts joining={joining} onDone={forget} />
   ) : (
-    <FoundSelves name={name} />
+    asked[0] && <FoundSelf key={asked[0].id} name={name} found={asked[0]} />
   )
 }
 
@@ -87,49 +83,33 @@ function JoinAccounts({ joining, onDone }: { joining: Joining; onDone: () => voi
   )
 }
 
-function FoundSelves({ name }: { name: string }) {
-  const { user } = useAuth()
-  const [openId, setOpenId] = useState<string>()
-  // A couple may share the device, too.
-  const answers = `${SOMEBODY_ELSE} ${user?.id}`
-  const somebodyElse = useDeviceSettings(() => loadDeviceSettings(answers, NOBODY))
-  // The mini app would sign him in with the same account again.
-  const isTelegram = useLocation().pathname.startsWith('/telegram')
-  const { data: others = [] } = useQuery({
-    queryKey: ['other-selves', user?.id],
-    queryFn: () => unwrap(backendClient.rpc('find_other_selves')),
-  })
-  const found = others.find(({ id, has_account }) => !somebodyElse[id] && !(has_account && isTelegram))
-  if (!found) return null
-  // Whoever has typed the contacts may have written anything there.
-  if (found.id !== openId)
-    return (
-      <Card
-        tone="accent"
-        title="Это тоже вы?"
-        caption="Клуб знает ещё одного игрока с вашими контактами."
-        actions={<Button onClick={() => setOpenId(found.id)}>Посмотреть</Button>}
-      />
-    )
-  const answer = (isSomebodyElse: boolean) =>
-    saveDeviceSettings(answers, NOBODY, { [found.id]: isSomebodyElse })
-  const refuse = () => {
-    answer(true)
-    const undo = { label: 'Отменить', accept: () => answer(false), isUndo: true }
-    toast.info(`${found.name} — это не вы`, '', undo)
-  }
-  return <IsThatYou name={name} found={found} onRefuse={refuse} />
-}
-
-interface IsThatYouProps {
+interface FoundSelfProps {
   /** The user's own. */
   name: string
-  found: FoundSelf
-  onRefuse: () => void
+  found: Found
 }
 
-function IsThatYou({ name, found, onRefuse }: IsThatYouProps) {
+export function FoundSelf({ name, found }: FoundSelfProps) {
+  const [isOpen, setIsOpen] = useState(false)
+  // Whoever has typed the contacts may have written anything there.
+  return isOpen ? (
+    <IsThatYou name={name} found={found} />
+  ) : (
+    <Card
+      tone="accent"
+      title="Это тоже вы?"
+      caption="Клуб знает ещё одного игрока с вашими контактами."
+      actions={<Button onClick={() => setIsOpen(true)}>Посмотреть</Button>}
+    />
+  )
+}
+
+function IsThatYou({ name, found }: FoundSelfProps) {
+  const { id, club_id, has_account, has_joined, obstacle } = found
   const { user, signOut } = useAuth()
+  const { answer } = useOtherSelves()
+  // There he is signed in with the same account again.
+  const isInMiniApp = useLocation().pathname.startsWith('/telegram')
   const [begin, isBeginning] = useWrite(
     async () => {
       const code = await unwrap(backendClient.rpc('begin_joining'))
@@ -143,25 +123,43 @@ function IsThatYou({ name, found, onRefuse }: IsThatYouProps) {
   )
   const [take, isTaking] = useWrite(
     async () => {
-      await unwrap(backendClient.rpc('join_noted_player', { p_player_id: found.id }))
+      await unwrap(backendClient.rpc('join_noted_player', { p_player_id: id }))
+      // He has just read who has entered him.
+      if (club_id) hearClubs([club_id])
       return true
     },
     {
-      done: ['Теперь это один игрок', 'Его игры и рейтинг вошли в ваш профиль'],
+      done: [
+        'Теперь это один игрок',
+        has_joined
+          ? 'Его игры и рейтинг вошли в ваш профиль'
+          : 'В профиль и общий рейтинг его игры войдут, когда вы вступите в клуб',
+      ],
       failed: 'Не удалось объединить игроков',
       reloads: [[]],
     },
   )
+  const refuse = () => {
+    answer(id, true)
+    const undo = { label: 'Отменить', accept: () => answer(id, false), isUndo: true }
+    toast.info(`${found.name} — это не вы`, '', undo)
+  }
   const isBusy = isBeginning || isTaking
   return (
-    <Card tone="accent" title={`${found.name} — это тоже вы?`} caption={describe(found)}>
+    <Card tone="accent" title={`${found.name} — это тоже вы?`} caption={describe(found, isInMiniApp)}>
       <Group gap="sm">
-        {!found.obstacle && (
-          <Button loading={isBusy} onClick={found.has_account ? begin : take}>
-            {found.has_account ? 'Войти в тот аккаунт' : 'Да, это я'}
+        {has_account && isInMiniApp ? (
+          <Button component="a" href={signInAddress('/profile')} target="_blank">
+            Открыть в браузере
           </Button>
+        ) : (
+          !obstacle && (
+            <Button loading={isBusy} onClick={has_account ? begin : take}>
+              {has_account ? 'Войти в тот аккаунт' : 'Да, это я'}
+            </Button>
+          )
         )}
-        <Button variant="default" disabled={isBusy} onClick={onRefuse}>
+        <Button variant="default" disabled={isBusy} onClick={refuse}>
           Это не я
         </Button>
       </Group>
@@ -169,10 +167,24 @@ function IsThatYou({ name, found, onRefuse }: IsThatYouProps) {
   )
 }
 
-function describe({ club, games_played, has_account, obstacle }: FoundSelf): string {
+function describe({ club, games_played, has_account, has_joined, obstacle }: Found, isInMiniApp: boolean) {
+  if (has_account && isInMiniApp)
+    return `Клуб «${club}» знает его по вашим контактам. Войдите в браузере через Telegram: профиль там скажет, как остаться одним игроком.`
   if (obstacle) return `${obstacle}.`
   if (has_account) return `Клуб «${club}» знает его по вашим контактам. Войдите, и останется один игрок.`
-  return [club && `Клуб «${club}»`, counted(games_played, GAMES), 'Его игры и рейтинг станут вашими.']
-    .filter(Boolean)
-    .join(' · ')
+  const gain = has_joined ? 'Его игры и рейтинг станут вашими.' : 'Его игры и рейтинг в клубе станут вашими.'
+  return [club && `Клуб «${club}»`, counted(games_played, GAMES), gain].filter(Boolean).join(' · ')
+}
+
+/** Whoever pressed «Это не я» by mistake finds the way back for as long as a club knows them by the same contacts. */
+export function RefusedSelves() {
+  const { refused, answer } = useOtherSelves()
+  return refused.map(({ id, name }) => (
+    <Text key={id} size="sm" c="dimmed">
+      Вы ответили, что {name} — это не вы.{' '}
+      <Anchor component="button" inherit onClick={() => answer(id, false)}>
+        Изменить ответ
+      </Anchor>
+    </Text>
+  ))
 }
