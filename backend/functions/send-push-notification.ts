@@ -44,27 +44,31 @@ export default async function sendPushNotification(request: Request): Promise<Re
   const players = await findReachable(caller, asked.players)
   const accounts = asked.accounts.filter((id) => !caller.accountId || id === caller.accountId)
   const notice = players.length ? null : await readNotice(caller, asked.players, data)
+  if (notice) return tellHead(caller, notice)
   const count = players.length + accounts.length
-  const isRefused = asked.players.length + asked.accounts.length > 0 && !count && !notice
-  if (isRefused) return refuse(403, OUT_OF_REACH)
-  const isWanted = await readSwitches(notice?.clubId ?? clubId)
+  if (asked.players.length + asked.accounts.length > 0 && !count) return refuse(403, OUT_OF_REACH)
+  const isWanted = await readSwitches(clubId)
   if (!isWanted(data.event) || (await isOwnDeed(caller, players, data.event))) return reply(NOTHING_SENT)
 
-  const isAllowed = notice
-    ? await hasLeft(caller, 'notices', NOTICES_OF_PLAYER)
-    : await mayPush(caller, count, { players, accounts, ...readWords(body), data })
-  if (!isAllowed) return refuse(429, TOO_MANY)
-  if (notice && !(await rings(notice, caller))) return reply(NOTHING_SENT)
-  const message = notice?.words ?? readWords(body)
-  const people = notice ? { players: [notice.head] } : { players, accounts }
+  const message = readWords(body)
+  if (!(await mayPush(caller, count, { players, accounts, ...message, data }))) return refuse(429, TOO_MANY)
   const sentAt = new Date().toISOString()
-  const { ended, ...outcome } = await pushPeople([
-    { ...people, message: { ...message, data: notice?.data ?? data } },
-  ])
+  const { ended, ...outcome } = await pushPeople([{ players, accounts, message: { ...message, data } }])
   if (outcome.waiting)
     ended.then((last) => correctHistory(caller, message, sentAt, last)).catch(console.error)
-  // Addresses of other people's devices are nobody's business, and the stale ones are gone by now.
-  return reply({ ...outcome, staleEndpoints: [] })
+  return answer(outcome)
+}
+
+/** Addresses of other people's devices are nobody's business, and the stale ones are gone by now. */
+const answer = (outcome: object) => reply({ ...outcome, staleEndpoints: [] })
+
+async function tellHead(caller: Caller, { head, clubId, words, data }: Notice) {
+  const isWanted = await readSwitches(clubId)
+  if (!isWanted(data.event)) return reply(NOTHING_SENT)
+  if (!(await hasLeft(caller, 'notices', NOTICES_OF_PLAYER))) return refuse(429, TOO_MANY)
+  if (!(await rings({ head, data }, caller))) return reply(NOTHING_SENT)
+  const { ended, ...outcome } = await pushPeople([{ players: [head], message: { ...words, data } }])
+  return answer(outcome)
 }
 
 /** A head who directs himself has just pressed what his phone would ring for. */
@@ -118,6 +122,8 @@ const rings = ({ head, data }: { head: string; data: { event: string } }, { acco
   unwrap(
     serviceClient().rpc('rings_head', { p_head: head, p_account: String(accountId), p_event: data.event }),
   )
+
+type Notice = NonNullable<Awaited<ReturnType<typeof readNotice>>>
 
 /** A player reaches the head of a club that he has an entry with. The words are ours, the facts those of his entry. */
 async function readNotice({ client, accountId }: Caller, players: string[], data: Record<string, string>) {
