@@ -8,7 +8,7 @@ import { startTestBackend } from '../../server/testing.ts'
 // its tournament a draft in which the player stands.
 const RIGHTS = `
   table                                 visitor  player  staff  owner  admin
-  players                               r        riu     r      r      riud
+  players                               r        riu     r      r      riu
   profiles                              -        r       -      -      r
   user_roles                            -        r       -      -      r
   phone_codes                           -        -       -      -      -

@@ -23,14 +23,15 @@ create table if not exists players (
   -- Somebody without an account belongs to the club that has noted him, also when it is gone, or else to the platform. Other
   -- clubs that write his name note a person of their own. Whoever has an account belongs to nobody.
   clan_id uuid,
-  -- Marks test players of live tournaments ('test'), and bots of online tournaments and cash tables; people have none.
+  -- Marks test players of live tournaments ('test'), bots of online tournaments and cash tables, and who stands where somebody
+  -- was before he was deleted ('gone'); people have none.
   bot_kind text,
   created_by uuid default auth.uid() references auth.users on delete set null,
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
 alter table players drop constraint if exists players_bot_kind_check;
-alter table players add constraint players_bot_kind_check check (bot_kind in ('test', 'online', 'cash'));
+alter table players add constraint players_bot_kind_check check (bot_kind in ('test', 'online', 'cash', 'gone'));
 create index if not exists players_bots_idx on players (id) where bot_kind is not null;
 create index if not exists players_user_id_idx on players (user_id);
 create index if not exists players_clan_id_idx on players (clan_id);
@@ -165,7 +166,6 @@ grant insert (name, email, phone, telegram, telegram_username, avatar_url, elo_r
 grant update (name, email, phone, telegram, telegram_username, avatar_url, user_id, auth_id, bot_kind,
               updated_at)
   on players to authenticated;
-grant delete on players to authenticated;
 
 -- Who reads them stands in `203-hidden-people.sql`.
 create policy "an account inserts its own player, staff those without account" on players
@@ -178,8 +178,6 @@ create policy "an account inserts its own player, staff those without account" o
 -- Staff of a club can't update players: name and picture are shown in all clubs, and contacts decide whose player it is.
 create policy "the player and administrators update" on players
   for update to authenticated using ((select app.is_admin()) or user_id = (select auth.uid()));
-create policy "administrators delete players" on players
-  for delete to authenticated using ((select app.is_admin()));
 
 grant select on profiles, user_roles to authenticated;
 create policy "own profile, or any for administrators" on profiles for select to authenticated

@@ -136,18 +136,6 @@ begin
   error := case when not success then 'Игрок не найден' end;
 end $$;
 
--- With everything about them. Answers how many there were.
-create or replace function app.delete_players(gone uuid[]) returns integer
-language plpgsql as $$
-declare
-  removed integer;
-begin
-  perform app.hold_whole(gone);
-  delete from public.players where id = any (gone);
-  get diagnostics removed = row_count;
-  return removed;
-end $$;
-
 create or replace function public.get_players_public()
 returns table (
   id uuid, name text, avatar_url text,

@@ -157,7 +157,7 @@ it('takes only entries that a ban lasts for, names them before, and gives the ot
 
 it('keeps a ban when its player is deleted and the same account makes another', async () => {
   await admin.rpc('ban_poker_player', { p_player_id: players.staff, p_reason: 'Сговор' })
-  await admin.rpc('remove_players', { p_player_ids: [players.staff] }).throwOnError()
+  await database.run('delete from players where id = $1', [players.staff])
   const { data: made } = await clients.staff.rpc('create_player_safe', { p_name: 'Опять он' })
   const id = String((made?.player as { id: string } | null)?.id)
   const table = await database.insert(`insert into poker_tables (name) values ('Кэш')`)

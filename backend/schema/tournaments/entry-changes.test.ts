@@ -301,12 +301,30 @@ it('undoes a removal to the chip, also when all had been out before', async () =
   expect(await stacks()).toEqual([1700, 1000])
 })
 
-it('lets an administrator delete a player who was knocked out, and what he had bought leaves the game with him', async () => {
+it('goes on with the stack of a player who is deleted meanwhile, also from a device that still knows him', async () => {
   const { id, entries } = await play(['Анна', 'Борис', 'Вера'], { tournament_format: 'knockout' })
-  const [anna = '', boris] = entries.map((entry) => entry.player_id)
+  const [anna = '', boris = '', vera] = entries.map((entry) => entry.player_id)
+  const ahead = await createTournament({ status: 'registration' })
+  await register(ahead, [{ player_id: boris }])
   await eliminate(id, anna, boris)
-  await kit.clients.admin.rpc('remove_players', { p_player_ids: [anna] }).throwOnError()
-  expect((await entriesOf(id)).map(({ chips }) => chips)).toEqual([1000, 1000])
+  await kit.clients.admin.rpc('remove_players', { p_player_ids: [anna, boris] }).throwOnError()
+  const stacks = async () => (await entriesOf(id)).map(({ player, chips }) => [player.name, chips])
+  expect(await stacks()).toEqual([
+    ['Удалённый игрок', 0],
+    ['Удалённый игрок', 1500],
+    ['Вера', 1500],
+  ])
+
+  const payload = { p_tournament_id: id, p_player_id: boris, p_knocker_id: vera }
+  const { data } = await kit.clients.admin.rpc('send_waiting_changes', {
+    p_changes: [{ id: randomUUID(), action: 'eliminate_player', payload }],
+  })
+  expect(data).toMatchObject([{ message: null }])
+  expect((await stacks())[2]).toEqual(['Вера', 3000])
+  // Where he had yet to come there is nobody, and a list that was open brings nobody there.
+  expect(await entriesOf(ahead)).toEqual([])
+  const answer = await register(ahead, [{ player_id: boris }])
+  expect(answer.data?.[0]?.error ?? answer.error?.message).toContain('Этот игрок удалён')
 })
 
 it('gives whoever comes in while the others play a seat, where the fewest sit', async () => {

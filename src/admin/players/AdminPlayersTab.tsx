@@ -1,12 +1,13 @@
 import { Badge, Stack, Text } from '@mantine/core'
-import { UserRoundCheck, UserRoundX } from 'lucide-react'
-import { useDeferredValue, useState } from 'react'
+import { Trash2, UserRoundCheck, UserRoundX } from 'lucide-react'
+import { useCallback, useDeferredValue, useState } from 'react'
 import { ownEmail } from '@/core/made-up-email.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { RefreshButton } from '@/ui/feedback/RefreshButton.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { PagedList } from '@/ui/lists/PagedList.tsx'
+import { RowActions } from '@/ui/lists/RowActions.tsx'
 import { SearchField } from '@/ui/lists/SearchField.tsx'
 import { usePage } from '@/ui/lists/use-page.ts'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
@@ -14,7 +15,13 @@ import { DataTable } from '@/ui/tables/DataTable.tsx'
 import type { Column, Order } from '@/ui/tables/data-table.ts'
 import { FactLine } from '@/ui/text/FactLine.tsx'
 import { formatDayOfYear, formatNumber } from '@/ui/text/format.ts'
-import { PAGE, type PlayerWithAccount, usePlayersAndAccounts, usePlayerTotals } from './queries.ts'
+import {
+  PAGE,
+  type PlayerWithAccount,
+  usePlayerDeletion,
+  usePlayersAndAccounts,
+  usePlayerTotals,
+} from './queries.ts'
 
 const secondName = ({ name, account_name, email, account_email }: PlayerWithAccount) =>
   (account_name !== name && account_name) || ownEmail(email) || ownEmail(account_email)
@@ -94,6 +101,16 @@ export default function AdminPlayersTab() {
   const [page, turnTo] = usePage(sought, order)
   const query = usePlayersAndAccounts(sought, order, page)
   const totals = usePlayerTotals()
+  const [remove] = usePlayerDeletion()
+  const actions = useCallback(
+    (player: PlayerWithAccount) => (
+      <RowActions
+        of={player.name}
+        actions={[{ label: 'Удалить игрока', icon: Trash2, run: () => remove(player) }]}
+      />
+    ),
+    [remove],
+  )
   const found = query.data?.[0]?.found ?? 0
   const { players = 0, accounts = 0, average_rating, games, wins } = totals.data ?? {}
   return (
@@ -138,6 +155,7 @@ export default function AdminPlayersTab() {
           order={order}
           onOrder={setOrder}
           linkTo={addressOf}
+          actions={actions}
           empty={
             <EmptyState title={sought.trim() ? 'Игроки не найдены' : 'Нет зарегистрированных игроков'} />
           }

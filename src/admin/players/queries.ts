@@ -1,6 +1,9 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
+import { askToDelete } from '@/tournament/results/ratings/ask-to-delete.tsx'
+import { removePlayers } from '@/tournament/results/ratings/corrections.ts'
 import type { Order } from '@/ui/tables/data-table.ts'
 
 const PLAYERS_KEY = ['players and accounts']
@@ -27,6 +30,18 @@ export const usePlayersAndAccounts = (sought: string, order: Order, page: number
 
 /** Somebody with the account that he signs in with, if he has one. */
 export type PlayerWithAccount = Awaited<ReturnType<typeof findPlayers>>[number]
+
+export const usePlayerDeletion = () =>
+  useWrite(
+    async (player: PlayerWithAccount) =>
+      (await askToDelete([player], 'one')) && (await removePlayers([player])) && player.name,
+    {
+      done: (name) =>
+        name ? ['Игрок удален', `Игрок ${name} и вся связанная информация удалены из системы`] : undefined,
+      failed: 'Ошибка удаления',
+      reloads: [PLAYERS_KEY],
+    },
+  )
 
 export const usePlayerTotals = () =>
   useQuery({

@@ -1754,7 +1754,7 @@ export type Database = {
           user_id: string | null
           auth_id: string | null
           clan_id: string | null
-          bot_kind: 'test' | 'online' | 'cash' | null
+          bot_kind: 'test' | 'online' | 'cash' | 'gone' | null
           created_by: string | null
           created_at: string
           updated_at: string
@@ -1781,7 +1781,7 @@ export type Database = {
           user_id?: string | null
           auth_id?: string | null
           clan_id?: string | null
-          bot_kind?: 'test' | 'online' | 'cash' | null
+          bot_kind?: 'test' | 'online' | 'cash' | 'gone' | null
           created_by?: string | null
           created_at?: string
           updated_at?: string
@@ -1808,7 +1808,7 @@ export type Database = {
           user_id?: string | null
           auth_id?: string | null
           clan_id?: string | null
-          bot_kind?: 'test' | 'online' | 'cash' | null
+          bot_kind?: 'test' | 'online' | 'cash' | 'gone' | null
           created_by?: string | null
           created_at?: string
           updated_at?: string
@@ -3874,6 +3874,22 @@ export type Database = {
           diamonds_won: number | null
           with_diamonds: number | null
           movements_today: number | null
+        }
+      }
+      get_belongings: {
+        Args: {
+          p_player_ids: string[]
+        }
+        Returns: {
+          results: number | null
+          entries: number | null
+          diamonds: number | null
+          tickets: number | null
+          online_entries: number | null
+          clubs: string[] | null
+          heads: Json | null
+          plays: string[] | null
+          administrators: string[] | null
         }
       }
       get_clan_news: {

@@ -16,8 +16,8 @@ export const countPlayerRecords = (players: readonly RatedPlayer[], clubId?: str
   )
 
 /** What these players are in online, and would lose with their chips. */
-export async function findOnlinePlay(players: readonly RatedPlayer[]): Promise<string[]> {
-  const ids = new Set(players.map(({ id }) => id))
+export async function findOnlinePlay(players: readonly string[]): Promise<string[]> {
+  const ids = new Set(players)
   const seats = await unwrap(
     backendClient
       .from('poker_table_players')
@@ -90,7 +90,10 @@ export const resetPlayerStats = (player: RatedPlayer, clubId?: string) =>
   unwrap(backendClient.rpc('reset_ratings', { p_player_ids: [player.id], p_clan_id: clubId ?? null }))
 
 /** One, several or all of them. The head of a club stays in it, and its staff unless he removes them. Answers how many have gone. */
-export async function removePlayers(players: readonly RatedPlayer[], clubId?: string): Promise<number> {
+export async function removePlayers(
+  players: readonly Pick<RatedPlayer, 'id'>[],
+  clubId?: string,
+): Promise<number> {
   const p_player_ids = players.map(({ id }) => id)
   const count = await unwrap(backendClient.rpc('remove_players', { p_player_ids, p_clan_id: clubId ?? null }))
   if (!count)

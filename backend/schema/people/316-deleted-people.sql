@@ -1,0 +1,176 @@
+-- Whoever is deleted is gone, with his account, his contacts and his pictures. The evenings of others stay as they were: where he
+-- has played, somebody stands in his place who is nobody.
+
+set local check_function_bodies = off;
+
+create or replace function app.name_of_gone() returns text
+language sql immutable as $$
+  select 'Удалённый игрок'
+$$;
+
+-- Nobody new comes in under a deleted player's id, such as from a list that was open. His own evenings go on with it.
+create or replace function app.refuse_gone() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if exists (select from public.players where id = new.player_id and bot_kind = 'gone')
+    and not coalesce(app.has_entered((to_jsonb(new) ->> 'tournament_id')::uuid, new.player_id), false)
+  then
+    raise exception 'Этот игрок удалён. Найдите его по имени или добавьте заново';
+  end if;
+  return new;
+end $$;
+do $$
+declare
+  place text;
+begin
+  foreach place in array array['clan_members', 'clan_invitations', 'club_staff', 'tournament_registrations', 'tournament_queue'] loop
+    execute format('create or replace trigger a_refuse_gone before insert on %I
+      for each row execute function app.refuse_gone()', place);
+  end loop;
+end $$;
+
+-- What these people have played with others goes on with players without a name. What was theirs alone goes with them, as do the
+-- places that they have not taken yet.
+create or replace function app.leave_evenings(people uuid[]) returns void
+language plpgsql as $$
+declare
+  person uuid;
+  nobody uuid;
+begin
+  perform app.remove_entry(entry, true)
+    from public.tournament_registrations as entry join public.tournaments on tournaments.id = tournament_id
+    where player_id = any (people) and not app.is_finished(tournaments.status) and app.may_leave(entry);
+  delete from public.tournament_queue where player_id = any (people);
+  -- Nobody brings them back there.
+  delete from app.entry_notes using public.tournaments
+    where tournaments.id = tournament_id and app.is_ahead(status) and before ->> 'player_id' = any (people::text[]);
+  delete from public.tournament_registrations as entry where player_id = any (people) and not exists (
+    select from public.tournament_registrations where tournament_id = entry.tournament_id and player_id <> all (people));
+  delete from public.game_results as result where player_id = any (people) and not exists (
+    select from public.game_results where game_id = result.game_id and player_id <> all (people));
+
+  for person in
+    select player_id from public.tournament_registrations where player_id = any (people)
+    union select player_id from public.game_results where player_id = any (people)
+    union select player_id from public.online_poker_tournament_participants where player_id = any (people)
+  loop
+    insert into public.players (name, bot_kind, created_by) values (app.name_of_gone(), 'gone', null) returning id into nobody;
+    delete from app.typed_contacts where entry_id in (
+      select id from public.tournament_registrations where player_id = person);
+    perform app.hand_over_evenings(nobody, person);
+    -- What a ticket has paid for brought no money, then as now.
+    update public.tournament_tickets set player_id = nobody, entry_count = 0, status = 'used'
+      where id in (select ticket_id from public.tournament_registrations where player_id = nobody);
+    update public.game_results set player_id = nobody where player_id = person;
+    update public.online_poker_tournament_participants set player_id = nobody
+      from public.online_poker_tournaments as tournament
+      where tournament.id = tournament_id and player_id = person and tournament.status in ('completed', 'finished');
+    update public.online_poker_tournament_payouts set player_id = nobody where player_id = person;
+    update public.online_poker_tournament_participants set eliminated_by = nobody where eliminated_by = person;
+    -- Devices without a connection, and undoing, name him by an id that he had.
+    update app.former_ids set player_id = nobody where player_id = person;
+    insert into app.former_ids (id, player_id) values (person, nobody);
+    perform app.hide_people(array[nobody]);
+  end loop;
+end $$;
+
+-- What stands under an account's contacts alone: what clubs have noted of them elsewhere, messages that were never sent, codes, and
+-- how often he was written to.
+create or replace function app.forget_contacts(account uuid) returns void
+language plpgsql as $$
+declare
+  known constant jsonb := app.proven_contacts(account);
+  number constant text := app.phone_key(known ->> 'phone');
+  addresses constant text[] := array(
+    select lower(email) from auth.users where id = account and email is not null
+    union select lower(email) from app.former_addresses where user_id = account
+    union select number where length(number) > 5
+    union select account::text);
+  place regclass;
+begin
+  foreach place in array array['public.players', 'public.club_contacts']::regclass[] loop
+    execute format($update$
+      update %s as noted set
+          email = case when lower(email) is distinct from $1 then email end,
+          phone = case when app.phone_key(phone) is distinct from $2 then phone end,
+          telegram = case when telegram is distinct from $3 then telegram end,
+          telegram_username = case when lower(telegram_username) is distinct from $4 then telegram_username end
+        where to_jsonb(noted) ->> 'user_id' is null and (
+          lower(email) = $1 or app.phone_key(phone) = $2 or telegram = $3 or lower(telegram_username) = $4)
+    $update$, place) using lower(known ->> 'email'), number, known ->> 'telegram', lower(known ->> 'telegram_username');
+  end loop;
+  delete from public.outbox where lower(recipient) = any (addresses) or app.phone_key(recipient) = number;
+  delete from public.phone_codes where app.phone_key(phone_codes.phone) = number;
+  delete from app.way_news where lower(address) = any (addresses) or lower(detail) = any (addresses);
+  delete from app.quotas where exists (select from unnest(addresses) as address where strpos(lower(key), address) > 0);
+end $$;
+
+-- With everything about them. Who runs the platform keeps his account. Answers how many there were.
+create or replace function app.delete_players(gone uuid[]) returns integer
+language plpgsql as $$
+declare
+  accounts constant uuid[] := array(
+    select auth_id from public.players where id = any (gone) and auth_id is not null
+    except select user_id from public.user_roles where role = 'admin');
+  removed integer;
+begin
+  perform app.hold_whole(gone);
+  perform app.leave_evenings(array(select id from public.players where id = any (gone) and bot_kind is null));
+  delete from public.players where id = any (gone);
+  get diagnostics removed = row_count;
+
+  insert into app.former_pictures
+    select name from storage.objects where bucket_id = 'gallery' and name like 'avatars/%' and owner_id = any (accounts::text[])
+    union select app.picture_file(avatar_url) from public.profiles
+      where user_id = any (accounts) and app.picture_file(avatar_url) is not null
+    on conflict do nothing;
+  -- What he has stored for clubs is theirs.
+  update storage.objects set owner_id = null where owner_id = any (accounts::text[]);
+  perform app.forget_contacts(account) from unnest(accounts) as account;
+  delete from auth.users where id = any (accounts);
+  return removed;
+end $$;
+
+-- What goes with these people, and what they are in at this moment, for the question before it. `heads` are clubs that have to be
+-- deleted first, `plays` live tournaments in which others play on with them.
+create or replace function public.get_belongings(
+  p_player_ids uuid[], out results integer, out entries integer, out diamonds bigint, out tickets integer,
+  out online_entries integer, out clubs text[], out heads jsonb, out plays text[], out administrators text[]
+)
+language plpgsql stable security definer set search_path = '' as $$
+declare
+  people constant uuid[] := array(select distinct app.records_of_person(id) from unnest(p_player_ids) as id);
+begin
+  perform app.need_admin();
+  results := (select count(*) from public.game_results where player_id = any (people));
+  entries := (select count(*) from public.tournament_registrations where player_id = any (people));
+  diamonds := (select coalesce(sum(balance), 0) from public.diamond_wallets where player_id = any (people));
+  tickets := (
+    select count(*) from public.tournament_tickets where player_id = any (people) and status = 'active'
+      and coalesce(expires_at, 'infinity') > now());
+  online_entries := (
+    select count(*) from public.online_poker_tournament_participants as entry
+      join public.online_poker_tournaments as tournament on tournament.id = tournament_id
+    where player_id = any (people) and entry.status = 'registered' and tournament.finished_at is null);
+  clubs := array(
+    select name from public.clans where id in (select clan_id from public.clan_members where player_id = any (people))
+    order by name limit 10);
+  heads := (
+    select coalesce(jsonb_agg(jsonb_build_object('id', id, 'name', name) order by name), '[]')
+    from public.clans where don_player_id = any (people));
+  plays := array(
+    select name from public.tournaments where app.is_live(status) and not is_forgotten and id in (
+      select tournament_id from public.tournament_registrations as entry
+      where player_id = any (people) and not app.may_leave(entry) and entry.status <> 'eliminated')
+    order by name limit 10);
+  administrators := array(
+    select name from public.players join public.user_roles on user_roles.user_id = auth_id and role = 'admin'
+    where id = any (people) order by name);
+end $$;
+call app.offer_to('authenticated', 'public.get_belongings(uuid[])');
+
+do $$ begin
+  if app.is_to_repair('names of deleted players') then
+    update departed_players set name = app.name_of_gone();
+  end if;
+end $$;

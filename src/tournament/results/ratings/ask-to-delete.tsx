@@ -1,0 +1,105 @@
+import { Anchor, List, Text } from '@mantine/core'
+import { backendClient } from '@/core/backend/backend-client.ts'
+import { unwrap } from '@/core/writing/write.ts'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { counted, formatNumber, PLAYERS } from '@/ui/text/format.ts'
+import { findOnlinePlay } from './corrections.ts'
+
+export interface DeletedPlayer {
+  id: string
+  name: string
+}
+
+/** One of them, those who were ticked, or everybody. */
+export const EXTENTS = {
+  one: { title: 'Удалить игрока', action: 'Удалить навсегда' },
+  chosen: { title: 'Удалить выбранных игроков', action: 'Удалить навсегда' },
+  all: { title: 'Очистить весь список игроков', action: 'Очистить всё' },
+}
+export type Extent = keyof typeof EXTENTS
+
+interface Club {
+  id: string
+  name: string
+}
+
+const named = (names: readonly string[] | null) => names?.map((name) => `«${name}»`).join(', ')
+
+/** Nobody could take their place, so the clubs go first. */
+async function pointToClubs(clubs: readonly Club[]) {
+  await confirm({
+    title: clubs.length > 1 ? 'Сначала удалите клубы' : 'Сначала удалите клуб',
+    text: (
+      <>
+        Без главы клуб остался бы ничьим. Удалить его можно в его настройках:
+        <List mt="md" withPadding>
+          {clubs.map(({ id, name }) => (
+            <List.Item key={id}>
+              <Anchor href={`/club-admin?club=${id}&tab=settings`} target="_blank" inherit>
+                {name}
+              </Anchor>
+            </List.Item>
+          ))}
+        </List>
+      </>
+    ),
+    action: 'Понятно',
+  })
+  return false
+}
+
+/** Asks before players are deleted from the platform, and names what they own and are in. */
+export async function askToDelete(players: readonly DeletedPlayer[], extent: Extent): Promise<boolean> {
+  const ids = players.map(({ id }) => id)
+  const [owned, play] = await Promise.all([
+    unwrap(backendClient.rpc('get_belongings', { p_player_ids: ids })),
+    findOnlinePlay(ids),
+  ])
+  const heads = owned.heads as unknown as Club[]
+  if (heads.length) return pointToClubs(heads)
+
+  const isOne = extent === 'one'
+  const intent = {
+    one: `полностью удалить игрока ${players[0]?.name}`,
+    chosen: `удалить ${counted(players.length, PLAYERS)}`,
+    all: 'полностью удалить всех игроков',
+  }
+  const profiles = isOne
+    ? 'Профиль игрока'
+    : `${extent === 'all' ? 'Всех игроков' : 'Профили игроков'}: ${players.length}`
+  const gone = [
+    `${profiles}, с аккаунтом, контактами и фото`,
+    `Все результаты турниров: ${owned.results}`,
+    'Всю историю изменений рейтинга',
+    `Все регистрации на турниры: ${owned.entries}`,
+    owned.diamonds && `Алмазы: ${formatNumber(owned.diamonds)}`,
+    owned.tickets && `Билеты на турниры: ${owned.tickets}`,
+    owned.online_entries && `Входы в онлайн-турниры: ${owned.online_entries}`,
+    play.length && `Места и фишки в онлайн-покере: ${isOne ? play.join(', ') : play.length}`,
+    isOne && owned.clubs?.length && `Место в клубах: ${named(owned.clubs)}`,
+  ].filter(Boolean)
+  const left = [
+    'В турнирах и раздачах с другими вместо имени останется «Удалённый игрок».',
+    owned.plays?.length && `Сейчас идёт игра: ${named(owned.plays)}. Фишки останутся в ней.`,
+    owned.administrators?.length &&
+      `Аккаунты администраторов платформы сохранятся: ${owned.administrators.join(', ')}.`,
+  ].filter(Boolean)
+  return confirm({
+    ...EXTENTS[extent],
+    danger: true,
+    text: (
+      <>
+        Вы собираетесь {intent[extent]} из рейтинговой системы. Это действие удалит:
+        <List my="md" withPadding>
+          {gone.map((line) => (
+            <List.Item key={String(line)}>{line}</List.Item>
+          ))}
+        </List>
+        {left.join(' ')}
+        <Text component="strong" display="block" mt="md" c="danger.4" fw={700}>
+          Это действие необратимо!
+        </Text>
+      </>
+    ),
+  })
+}
