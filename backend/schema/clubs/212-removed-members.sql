@@ -76,4 +76,51 @@ begin
   return cardinality(returned);
 end $$;
 
+-- What a club has noted of people who are no longer its members goes: their contacts and, where no result or entry of theirs is left,
+-- their names.
+create or replace function app.forget_noted(club uuid, people uuid[]) returns void
+language plpgsql as $$
+declare
+  own uuid[];
+begin
+  delete from public.club_contacts where clan_id = club and player_id = any (people);
+  delete from app.imported_players where clan_id = club and player_id = any (people);
+  delete from app.typed_contacts where entry_id in (
+    select entry.id from public.tournament_registrations as entry join public.tournaments on tournaments.id = tournament_id
+    where player_id = any (people) and clan_id = club);
+  own := array(select id from public.players where id = any (people) and clan_id = club and user_id is null order by id for update);
+  update public.players set email = null, phone = null, telegram = null, telegram_username = null
+    where id = any (own) and num_nonnulls(email, phone, telegram, telegram_username) > 0;
+  perform app.delete_players(nowhere) from app.named_nowhere(own) as nowhere where nowhere <> '{}';
+end $$;
+
+-- For the scheduler: after a week nobody brings them back.
+create or replace function app.forget_removed_members() returns void
+language plpgsql as $$
+declare
+  due record;
+begin
+  for due in
+    with gone as (
+      delete from app.removed_members where ctid = any (array(
+        select ctid from app.removed_members where removed_at < now() - interval '7 days'
+        order by removed_at limit 1000 for update skip locked))
+      returning clan_id, player_id)
+    select clan_id, array_agg(player_id) as people from gone
+    where not exists (select from public.clan_members where (clan_id, player_id) = (gone.clan_id, gone.player_id)) group by clan_id
+  loop
+    perform app.forget_noted(due.clan_id, due.people);
+  end loop;
+end $$;
+
+create or replace function app.forget_people_of_club() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.forget_noted(old.id, array(select id from public.players where clan_id = old.id));
+  return null;
+end $$;
+-- By its name it comes after all that goes with the club.
+create or replace trigger z_forget_people after delete on public.clans
+  for each row execute function app.forget_people_of_club();
+
 call app.offer_to('authenticated', 'public.get_removed_members(uuid)', 'public.return_members(uuid, uuid[])');

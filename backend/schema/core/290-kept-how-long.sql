@@ -68,7 +68,6 @@ begin
       ('public.outbox', 'created_at', interval '7 days'),
       ('public.club_failed_posts', 'failed_at', interval '7 days'),
       ('app.club_addresses', 'left_at', interval '1 month'),
-      ('app.removed_members', 'removed_at', interval '7 days'),
       -- Whoever has entered may look again only when it should begin.
       ('public.online_cancellations', 'deleted_at', interval '1 month'),
       -- Counted until its period is over.
@@ -90,6 +89,7 @@ begin
       select ctid from %1$s where %2$I < now() - $1 order by %2$I limit 10000 for update skip locked))',
       old.place, old.since) using old.time;
   end loop;
+  perform app.forget_removed_members();
   perform app.forget_idle_accounts();
 end $$;
 

@@ -167,6 +167,9 @@ it('leaves everybody what he had', async () => {
     'club_contacts Бастион knows Ульяна: email ["-",null]',
     'club_contacts Бастион knows Ульяна: username ["нет",null]',
     'club_contacts Гавань knows Ульяна: email ["-",null]',
+    // Whom the club had taken out, and who had been deleted.
+    'club_contacts: gone {"id":"Гавань knows Глафира","email":null,"phone":null,"telegram":null,"username":"glafira"}',
+    'departed_players Фрол: name ["Фрол","Удалённый игрок"]',
     // What she has won in a hidden club is no longer told outside.
     'ranking Капитолина: elo_rating [490,100]',
     'ranking Капитолина: wins [1,0]',

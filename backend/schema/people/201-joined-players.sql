@@ -98,6 +98,24 @@ begin
   return null;
 end $$;
 
+-- Those of them whom no table names any more.
+create or replace function app.named_nowhere(people uuid[]) returns uuid[]
+language plpgsql stable as $$
+declare
+  link record;
+begin
+  for link in
+    select conrelid::regclass as place, attname from pg_constraint
+      join pg_attribute on attrelid = conrelid and attnum = conkey[1]
+    where confrelid = 'public.players'::regclass and contype = 'f' and conrelid <> 'app.former_ids'::regclass
+  loop
+    exit when people = '{}';
+    execute format('select array(select one from unnest($1) as one where not exists (select from %s where %I = one))',
+      link.place, link.attname) into people using people;
+  end loop;
+  return people;
+end $$;
+
 -- Who was joined to another player goes on as that one: changes that wait on a device, undoing, links and messages may still
 -- name him by his former id.
 alter table app.former_ids add column if not exists player_id uuid references public.players on delete set null;

@@ -174,3 +174,15 @@ do $$ begin
     update departed_players set name = app.name_of_gone();
   end if;
 end $$;
+
+-- In earlier versions clubs kept the contacts of people whom they had taken out, or who were left of closed clubs.
+do $$ begin
+  if app.is_to_repair('contacts of removed people') then
+    perform app.forget_noted(clan_id, array_agg(id)) from public.players
+      where clan_id is not null and user_id is null and not exists (
+        select from public.clan_members as known where player_id = players.id and known.clan_id = players.clan_id
+        union all select from app.removed_members as known where player_id = players.id and known.clan_id = players.clan_id
+        union all select from public.clan_invitations as known where player_id = players.id and known.clan_id = players.clan_id)
+      group by clan_id;
+  end if;
+end $$;

@@ -55,3 +55,43 @@ it('leaves no name, contact or account of somebody who is deleted, and the eveni
   await database.run('delete from own_changes')
   expect(await findWords(words)).toEqual([])
 })
+
+it('forgets whom a club has taken out once he can’t come back, and everybody whom it had noted when it goes', async () => {
+  const phones = ['+79035550001', '+79035550002', '+79035550003']
+  const known = async () =>
+    (await findWords([...phones, 'Зиновий', 'Зоя', 'Зара'])).map((place) => place.split(': ')[1])
+  const [founded] = await database.as(accounts.admin, `select create_club('Закат над рекой') as id`)
+  const club = String(founded?.id)
+  const people = [{ name: 'Зиновий' }, { name: 'Зоя' }, { name: 'Зара' }].map((one, at) => ({
+    ...one,
+    phone: phones[at],
+  }))
+  const ids = await Promise.all(
+    people.map(async (person) => {
+      const [added] = await database.as(
+        accounts.admin,
+        `select add_club_player($1, $2) ->> 'player_id' as id`,
+        [club, person],
+      )
+      return String(added?.id)
+    }),
+  )
+  // Two of them have played there.
+  await database.run(
+    `with played as (insert into tournaments (clan_id, name, start_time, status) values ($1, 'Был', now(), 'finished') returning id)
+      insert into game_results (tournament_id, clan_id, player_id, position) select id, $1, player, 1 from played, unnest($2::uuid[]) as player`,
+    [club, ids.slice(1)],
+  )
+  await database.as(accounts.admin, 'select remove_players($1, $2)', [`{${ids.slice(0, 2)}}`, club])
+  await database.run('select forget_old()')
+  expect(new Set(await known())).toEqual(new Set([...phones, 'Зиновий', 'Зоя', 'Зара']))
+
+  await database.run(
+    `update app.removed_members set removed_at = now() - interval '8 days' where clan_id = $1`,
+    [club],
+  )
+  await database.run('select forget_old(), settle_rankings()')
+  expect(new Set(await known())).toEqual(new Set([phones[2], 'Зоя', 'Зара']))
+  await database.run('delete from clans where id = $1', [club])
+  expect(new Set(await known())).toEqual(new Set(['Зоя', 'Зара']))
+})

@@ -56,7 +56,12 @@ export function useRemoveMember(clubId: string) {
       return id
     },
     {
-      done: (id) => id && ['Игрок удалён из клуба', '', offerBack(id)],
+      done: (id) =>
+        id && [
+          'Игрок удалён из клуба',
+          'Контакты, которые записал клуб, удалятся через неделю',
+          offerBack(id),
+        ],
       failed: 'Ошибка при удалении',
     },
   )
