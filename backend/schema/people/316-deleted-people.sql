@@ -29,6 +29,17 @@ begin
   end loop;
 end $$;
 
+-- Hands name who has won them, as their game server tells it.
+create or replace function app.unname_wins(player uuid) returns void
+language sql as $$
+  update public.poker_hands as hand set winners = (
+      select jsonb_agg(case when strpos(winner::text, player::text) > 0
+        then winner - '{playerName,player_name,name}'::text[] else winner end order by nth)
+      from jsonb_array_elements(app.winners_of(hand)) with ordinality as listed (winner, nth))
+    where id in (select hand_id from public.poker_hand_players where player_id = player)
+      and strpos(winners::text, player::text) > 0
+$$;
+
 -- What these people have played with others goes on with players without a name. What was theirs alone goes with them, as do the
 -- places that they have not taken yet.
 create or replace function app.leave_evenings(people uuid[]) returns void
@@ -172,6 +183,7 @@ call app.offer_to('authenticated', 'public.get_belongings(uuid[])');
 do $$ begin
   if app.is_to_repair('names of deleted players') then
     update departed_players set name = app.name_of_gone();
+    perform app.unname_wins(id) from departed_players;
   end if;
 end $$;
 

@@ -36,7 +36,9 @@ begin
     return old;
   end if;
   insert into public.departed_players
-    select old.id, case when old.bot_kind is null then app.name_of_gone() else old.name end where exists (select from public.poker_hand_players where player_id = old.id);
+    select old.id, case when old.bot_kind is null then app.name_of_gone() else old.name end
+    where exists (select from public.poker_hand_players where player_id = old.id);
+  perform app.unname_wins(old.id) where old.bot_kind is null;
   for tournament in
     select * from public.online_poker_tournaments
     where status not in ('completed', 'finished', 'cancelled') and id in (

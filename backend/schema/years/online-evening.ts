@@ -43,7 +43,7 @@ export async function playOnlineEvening({ run, as, add, serve, signUp }: Builder
       small_blind_seat: 0,
       big_blind_seat: 1,
       community_cards: ['2c', '7d', 'Kh'],
-      winners: [{ player_id: winner.player, amount: 2 * LOST - RAKE }],
+      winners: [{ playerId: winner.player, playerName: 'Фёкла', amount: 2 * LOST - RAKE }],
       players: people.map(({ player }, seat) => ({
         player_id: player,
         seat_number: seat,

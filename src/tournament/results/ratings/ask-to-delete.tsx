@@ -68,7 +68,7 @@ export async function askToDelete(players: readonly DeletedPlayer[], extent: Ext
     ? 'Профиль игрока'
     : `${extent === 'all' ? 'Всех игроков' : 'Профили игроков'}: ${players.length}`
   const gone = [
-    `${profiles}, с аккаунтом, контактами и фото`,
+    isOne && owned.administrators?.length ? profiles : `${profiles}, с аккаунтом, контактами и фото`,
     `Все результаты турниров: ${owned.results}`,
     'Всю историю изменений рейтинга',
     `Все регистрации на турниры: ${owned.entries}`,
@@ -80,9 +80,10 @@ export async function askToDelete(players: readonly DeletedPlayer[], extent: Ext
   ].filter(Boolean)
   const left = [
     'В турнирах и раздачах с другими вместо имени останется «Удалённый игрок».',
-    owned.plays?.length && `Сейчас идёт игра: ${named(owned.plays)}. Фишки останутся в ней.`,
+    owned.plays?.length &&
+      `Фишки в ${owned.plays.length > 1 ? 'турнирах' : 'турнире'} ${named(owned.plays)} останутся в игре.`,
     owned.administrators?.length &&
-      `Аккаунты администраторов платформы сохранятся: ${owned.administrators.join(', ')}.`,
+      `Аккаунт администратора платформы сохранится: ${owned.administrators.join(', ')}.`,
   ].filter(Boolean)
   return confirm({
     ...EXTENTS[extent],
