@@ -53,17 +53,24 @@ create or replace trigger link_owner before insert or update of don_player_id on
   for each row execute function app.link_club_owner();
 
 -- Nobody could take his place. Screens lead to the club that is named first.
+create or replace function app.insist_on_no_club(people uuid[]) returns void
+language plpgsql stable as $$
+declare
+  head record;
+begin
+  select player.name, string_agg(format('«%s»', clans.name), ', ' order by clans.name) as clubs,
+      (array_agg(clans.id order by clans.name))[1] as first into head
+    from public.clans join public.players as player on player.id = don_player_id
+    where don_player_id = any (people) group by player.id order by player.name limit 1;
+  if found then
+    raise exception '% возглавляет клуб %: сначала удалите клуб', head.name, head.clubs using errcode = '42501',
+      detail = jsonb_build_object('headed_club', head.first);
+  end if;
+end $$;
 create or replace function app.keep_head() returns trigger
 language plpgsql security definer set search_path = '' as $$
-declare
-  headed constant text := (
-    select string_agg(format('«%s»', name), ', ' order by name) from public.clans where don_player_id = old.id);
 begin
-  if headed is not null then
-    raise exception '% возглавляет клуб %: сначала удалите клуб', old.name, headed using errcode = '42501',
-      detail = jsonb_build_object('headed_club', (
-        select id from public.clans where don_player_id = old.id order by name limit 1));
-  end if;
+  perform app.insist_on_no_club(array[old.id]);
   return old;
 end $$;
 create or replace trigger a_keep_head before delete on players

@@ -89,8 +89,7 @@ begin
     select entry.id from public.tournament_registrations as entry join public.tournaments on tournaments.id = tournament_id
     where player_id = any (people) and clan_id = club);
   own := array(select id from public.players where id = any (people) and clan_id = club and user_id is null order by id for update);
-  update public.players set email = null, phone = null, telegram = null, telegram_username = null
-    where id = any (own) and num_nonnulls(email, phone, telegram, telegram_username) > 0;
+  perform app.forget_contacts(own);
   perform app.delete_players(nowhere) from app.named_nowhere(own) as nowhere where nowhere <> '{}';
 end $$;
 
@@ -112,15 +111,5 @@ begin
     perform app.forget_noted(due.clan_id, due.people);
   end loop;
 end $$;
-
-create or replace function app.forget_people_of_club() returns trigger
-language plpgsql security definer set search_path = '' as $$
-begin
-  perform app.forget_noted(old.id, array(select id from public.players where clan_id = old.id));
-  return null;
-end $$;
--- By its name it comes after all that goes with the club.
-create or replace trigger z_forget_people after delete on public.clans
-  for each row execute function app.forget_people_of_club();
 
 call app.offer_to('authenticated', 'public.get_removed_members(uuid)', 'public.return_members(uuid, uuid[])');

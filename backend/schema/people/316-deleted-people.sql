@@ -57,8 +57,10 @@ begin
     where tournaments.id = tournament_id and app.is_ahead(status) and before ->> 'player_id' = any (people::text[]);
   delete from public.tournament_registrations as entry where player_id = any (people) and not exists (
     select from public.tournament_registrations where tournament_id = entry.tournament_id and player_id <> all (people));
-  delete from public.game_results as result where player_id = any (people) and not exists (
-    select from public.game_results where game_id = result.game_id and player_id <> all (people));
+  delete from public.game_results as result where player_id = any (people) and (
+    not exists (select from public.game_results where game_id = result.game_id and player_id <> all (people))
+    -- Nobody sees the evenings of a closed club any more.
+    or clan_id is not null and clan_id not in (select id from public.clans));
 
   for person in
     select player_id from public.tournament_registrations where player_id = any (people)
@@ -87,7 +89,7 @@ end $$;
 
 -- What stands under an account's contacts alone: what clubs have noted of them elsewhere, messages that were never sent, codes, and
 -- how often he was written to.
-create or replace function app.forget_contacts(account uuid) returns void
+create or replace function app.forget_traces(account uuid) returns void
 language plpgsql as $$
 declare
   known constant jsonb := app.proven_contacts(account);
@@ -137,22 +139,22 @@ begin
     on conflict do nothing;
   -- What he has stored for clubs is theirs.
   update storage.objects set owner_id = null where owner_id = any (accounts::text[]);
-  perform app.forget_contacts(account) from unnest(accounts) as account;
+  perform app.forget_traces(account) from unnest(accounts) as account;
   delete from auth.users where id = any (accounts);
   return removed;
 end $$;
 
--- What goes with these people, and what they are in at this moment, for the question before it. `heads` are clubs that have to be
--- deleted first, `plays` live tournaments in which others play on with them.
+-- What goes with these people, for the question before it. `plays` are live tournaments in which their chips stay.
 create or replace function public.get_belongings(
   p_player_ids uuid[], out results integer, out entries integer, out diamonds bigint, out tickets integer,
-  out online_entries integer, out clubs text[], out heads jsonb, out plays text[], out administrators text[]
+  out online_entries integer, out clubs text[], out plays text[], out administrators text[]
 )
 language plpgsql stable security definer set search_path = '' as $$
 declare
   people constant uuid[] := array(select distinct app.records_of_person(id) from unnest(p_player_ids) as id);
 begin
   perform app.need_admin();
+  perform app.insist_on_no_club(people);
   results := (select count(*) from public.game_results where player_id = any (people));
   entries := (select count(*) from public.tournament_registrations where player_id = any (people));
   diamonds := (select coalesce(sum(balance), 0) from public.diamond_wallets where player_id = any (people));
@@ -166,9 +168,6 @@ begin
   clubs := array(
     select name from public.clans where id in (select clan_id from public.clan_members where player_id = any (people))
     order by name limit 10);
-  heads := (
-    select coalesce(jsonb_agg(jsonb_build_object('id', id, 'name', name) order by name), '[]')
-    from public.clans where don_player_id = any (people));
   plays := array(
     select name from public.tournaments where app.is_live(status) and not is_forgotten and id in (
       select tournament_id from public.tournament_registrations as entry
@@ -187,11 +186,11 @@ do $$ begin
   end if;
 end $$;
 
--- In earlier versions clubs kept the contacts of people whom they had taken out, or who were left of closed clubs.
+-- In earlier versions clubs kept the contacts of people whom they had taken out.
 do $$ begin
   if app.is_to_repair('contacts of removed people') then
     perform app.forget_noted(clan_id, array_agg(id)) from public.players
-      where clan_id is not null and user_id is null and not exists (
+      where clan_id in (select id from public.clans) and user_id is null and not exists (
         select from public.clan_members as known where player_id = players.id and known.clan_id = players.clan_id
         union all select from app.removed_members as known where player_id = players.id and known.clan_id = players.clan_id
         union all select from public.clan_invitations as known where player_id = players.id and known.clan_id = players.clan_id)

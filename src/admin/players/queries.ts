@@ -1,5 +1,6 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { useHeadedClub } from '@/core/site/use-headed-club.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { askToDelete } from '@/tournament/results/ratings/ask-to-delete.tsx'
@@ -31,10 +32,16 @@ export const usePlayersAndAccounts = (sought: string, order: Order, page: number
 /** Somebody with the account that he signs in with, if he has one. */
 export type PlayerWithAccount = Awaited<ReturnType<typeof findPlayers>>[number]
 
-export const usePlayerDeletion = () =>
-  useWrite(
-    async (player: PlayerWithAccount) =>
-      (await askToDelete([player], 'one')) && (await removePlayers([player])) && player.name,
+export function usePlayerDeletion() {
+  const leadToClub = useHeadedClub()
+  return useWrite(
+    async (player: PlayerWithAccount) => {
+      const send = async () => (await askToDelete([player], 'one')) && (await removePlayers([player]))
+      const isGone = await send().catch((error) => {
+        throw leadToClub(error)
+      })
+      return isGone && player.name
+    },
     {
       done: (name) =>
         name ? ['Игрок удален', `Игрок ${name} и вся связанная информация удалены из системы`] : undefined,
@@ -42,6 +49,7 @@ export const usePlayerDeletion = () =>
       reloads: [PLAYERS_KEY],
     },
   )
+}
 
 export const usePlayerTotals = () =>
   useQuery({

@@ -3887,7 +3887,6 @@ export type Database = {
           tickets: number | null
           online_entries: number | null
           clubs: string[] | null
-          heads: Json | null
           plays: string[] | null
           administrators: string[] | null
         }

@@ -93,10 +93,12 @@ export function RatedPlayers({ clubId }: { clubId?: string }) {
   const leadToClub = useHeadedClub()
   const [remove, isRemoving] = useWrite(
     async (players: readonly RatedPlayer[], extent: Removal['extent']) => {
-      if (!(await askToRemove({ players, clubId, extent }))) return null
-      const count = await removePlayers(players, clubId).catch((error) => {
+      const send = async () =>
+        (await askToRemove({ players, clubId, extent })) && (await removePlayers(players, clubId))
+      const count = await send().catch((error) => {
         throw leadToClub(error)
       })
+      if (!count) return null
       setTicked((before) => new Set([...before].filter((id) => !players.some((player) => player.id === id))))
       return { count, extent, name: players[0]?.name, ids: players.map(({ id }) => id) }
     },

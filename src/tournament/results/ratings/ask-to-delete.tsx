@@ -1,4 +1,4 @@
-import { Anchor, List, Text } from '@mantine/core'
+import { List, Text } from '@mantine/core'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
@@ -18,46 +18,15 @@ export const EXTENTS = {
 }
 export type Extent = keyof typeof EXTENTS
 
-interface Club {
-  id: string
-  name: string
-}
-
 const named = (names: readonly string[] | null) => names?.map((name) => `«${name}»`).join(', ')
 
-/** Nobody could take their place, so the clubs go first. */
-async function pointToClubs(clubs: readonly Club[]) {
-  await confirm({
-    title: clubs.length > 1 ? 'Сначала удалите клубы' : 'Сначала удалите клуб',
-    text: (
-      <>
-        Без главы клуб остался бы ничьим. Удалить его можно в его настройках:
-        <List mt="md" withPadding>
-          {clubs.map(({ id, name }) => (
-            <List.Item key={id}>
-              <Anchor href={`/club-admin?club=${id}&tab=settings`} target="_blank" inherit>
-                {name}
-              </Anchor>
-            </List.Item>
-          ))}
-        </List>
-      </>
-    ),
-    action: 'Понятно',
-  })
-  return false
-}
-
-/** Asks before players are deleted from the platform, and names what they own and are in. */
+/** Asks before players are deleted from the platform, and names what they own and are in. Refuses where one heads a club. */
 export async function askToDelete(players: readonly DeletedPlayer[], extent: Extent): Promise<boolean> {
   const ids = players.map(({ id }) => id)
   const [owned, play] = await Promise.all([
     unwrap(backendClient.rpc('get_belongings', { p_player_ids: ids })),
     findOnlinePlay(ids),
   ])
-  const heads = owned.heads as unknown as Club[]
-  if (heads.length) return pointToClubs(heads)
-
   const isOne = extent === 'one'
   const intent = {
     one: `полностью удалить игрока ${players[0]?.name}`,
