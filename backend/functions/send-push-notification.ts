@@ -6,11 +6,10 @@ import {
 } from '../../src/core/notifications/admin-push-texts.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { type Caller, callerOf, serviceClient } from './shared/client.ts'
-import { readSwitches } from './shared/club-pushes.ts'
+import { mayPush, readSwitches } from './shared/club-pushes.ts'
 import { pushPeople, readWords } from './shared/push-people.ts'
 import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
-import { hasPushKeys } from './shared/web-push.ts'
 
 /** What players tell the head of a club about their own entry. */
 const NOTICES = ['reentry_request', 'addon_request', 'new_registration'] as const
@@ -18,13 +17,6 @@ const NOTICES = ['reentry_request', 'addon_request', 'new_registration'] as cons
 const OUT_OF_REACH = 'Вы не можете отправить уведомление этим игрокам'
 const TOO_MANY = 'Слишком много уведомлений за день'
 
-/**
- * How often somebody may have others' phones ring in a day, where a hundred people count as one: each elimination of a festival
- * tells its head, and each of its tournaments thousands of members.
- */
-const PUSHES = { most: 10_000 }
-/** Without keys to sign them, messages are kept here, and count as any text that somebody stores. */
-const TEXT = { most: 20_000_000, together: 10 }
 /** More than a player needs who enters all tournaments of a month. */
 const NOTICES_OF_PLAYER = { most: 100 }
 
@@ -92,10 +84,6 @@ async function correctHistory(
     .gte('created_at', sentAt)
     .throwOnError()
 }
-
-const mayPush = async (caller: Caller, people: number, messages: object) =>
-  (await hasLeft(caller, 'pushes', PUSHES, Math.ceil(people / 100))) &&
-  (hasPushKeys() || (await hasLeft(caller, 'text', TEXT, Buffer.byteLength(JSON.stringify(messages)))))
 
 const readIds = (value: unknown): string[] =>
   Array.isArray(value) ? [...new Set(value.map(String))].filter((id) => /^[0-9a-f-]{36}$/i.test(id)) : []

@@ -26,7 +26,10 @@ export default async function sendTimedPushes(request: Request): Promise<Respons
   const { now: asked } = await readJson(request)
   const now = asked ? new Date(text(asked)) : new Date()
   if (Number.isNaN(now.getTime())) return refuse(400, 'Не указано время')
-  return reply({ sent: await sendDue(now) })
+  const sent = await sendDue(now)
+  const taken = serviceClient().from('sent_timed_pushes').update({ is_being_sent: false })
+  if (sent) await taken.eq('taken_at', now.toISOString()).throwOnError()
+  return reply({ sent })
 }
 
 /** Sends what is due, a part at a time, and says how much it was. No part waits for push services that are slow with another. */

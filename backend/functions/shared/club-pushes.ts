@@ -15,6 +15,20 @@ import {
 import { unwrap } from '../../../src/core/writing/write.ts'
 import { serviceClient } from './client.ts'
 import { type Parcel, readWords } from './push-people.ts'
+import { hasLeft } from './quotas.ts'
+import { hasPushKeys } from './web-push.ts'
+
+/**
+ * How often somebody, or a club, may have others' phones ring in a day, where a hundred people count as one: each elimination of
+ * a festival tells its head, and each of its tournaments thousands of members.
+ */
+const PUSHES = { most: 10_000 }
+/** Without keys to sign them, messages are kept here, and count as any text that somebody stores. */
+const TEXT = { most: 20_000_000, together: 10 }
+
+export const mayPush = async (whose: Parameters<typeof hasLeft>[0], people: number, messages: object) =>
+  (await hasLeft(whose, 'pushes', PUSHES, Math.ceil(people / 100))) &&
+  (hasPushKeys() || (await hasLeft(whose, 'text', TEXT, Buffer.byteLength(JSON.stringify(messages)))))
 
 /** Whether a club wants something told, by the name of the event. What has no switch, such as its own words, always is. */
 export const isWantedBy = (switches: Record<string, unknown> | null, event = '') => {

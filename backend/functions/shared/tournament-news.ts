@@ -1,7 +1,8 @@
 import { readAllRows } from '../../../src/core/backend/all-rows.ts'
+import { sum } from '../../../src/core/sum.ts'
 import { unwrap } from '../../../src/core/writing/write.ts'
 import { serviceClient } from './client.ts'
-import { isWantedBy, readMembers, toHead, toPlayers } from './club-pushes.ts'
+import { isWantedBy, mayPush, readMembers, toHead, toPlayers } from './club-pushes.ts'
 import { type Parcel, pushPeople } from './push-people.ts'
 import { postRegistrations } from './telegram/registrations-post.ts'
 import { postResults } from './telegram/results-post.ts'
@@ -62,9 +63,13 @@ async function tellResults({ player_ids, tournament: { id, name, club } }: News)
   await push(club, parcels)
 }
 
-async function push({ chosen }: News['tournament']['club'], parcels: Parcel[]) {
+async function push({ id, chosen }: News['tournament']['club'], parcels: Parcel[]) {
   const wanted = parcels.filter(({ message }) => isWantedBy(chosen, message.data.event))
-  if (wanted.length) await pushPeople(wanted)
+  const people = sum(wanted.map(({ players }) => players.length))
+  if (!people) return
+  const messages = wanted.map(({ players, message }) => ({ players, message }))
+  if (await mayPush({ accountId: id }, people, messages)) await pushPeople(wanted)
+  else console.warn(`[tournament-news] club ${id} has had too many pushes sent today`)
 }
 
 /** What an earlier try may have posted is the club's to look at: `club_failed_posts` says so. */

@@ -88,6 +88,15 @@ it('reminds the head again when it begins later', async () => {
   expect(await sent()).toEqual([])
 })
 
+it('sends what was under way when the server ended, once more', async () => {
+  await kit.database.run('delete from sent_timed_pushes')
+  await kit.clients.service.rpc('take_timed_pushes', { p_now: at('10:00') }).throwOnError()
+  for (const [time, count] of Object.entries({ '10:02': 0, '10:04': 1, '10:08': 0 })) {
+    await send(time)
+    expect([time, (await sent()).length]).toEqual([time, count])
+  }
+})
+
 it('forgets no club over all that is due in the same minute', async () => {
   const { database, players } = kit
   const strangers = await database.foundClub('Чужой')

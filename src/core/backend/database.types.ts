@@ -2322,16 +2322,22 @@ export type Database = {
           tournament_id: string
           event: string
           day: string
+          taken_at: string
+          is_being_sent: boolean
         }
         Insert: {
           tournament_id: string
           event: string
           day: string
+          taken_at?: string
+          is_being_sent?: boolean
         }
         Update: {
           tournament_id?: string
           event?: string
           day?: string
+          taken_at?: string
+          is_being_sent?: boolean
         }
         Relationships: [
           { foreignKeyName: 'sent_timed_pushes_tournament_id_fkey'; columns: ['tournament_id']; isOneToOne: false; referencedRelation: 'tournaments'; referencedColumns: ['id'] },
