@@ -56,7 +56,8 @@ test('a contract from Word keeps the numbers of its clauses, and tells nobody wh
       mimeType: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
       buffer: Buffer.from(CONTRACT),
     })
-  await expect(page.getByLabel('Содержание (Markdown)').first()).toHaveValue(
+  const text = page.getByLabel('Содержание (Markdown)').first()
+  await expect(text).toHaveValue(
     [
       ...['# 1. Предмет', '1.1. Клуб проводит вечера.', 'Без номера.', '1.2. Игрок приходит.'],
       ...['# 2. Оплата', '2.1. См. п. 1.2.'],
@@ -65,4 +66,12 @@ test('a contract from Word keeps the numbers of its clauses, and tells nobody wh
   const address = await page.getByRole('link', { name: 'Скачать оригинальный файл' }).getAttribute('href')
   const stored = unzipSync(await (await page.request.get(address ?? '')).body())
   expect(strFromU8(stored['word/document.xml'] ?? new Uint8Array())).not.toMatch(/скидкой|Юрист/)
+
+  // Whoever types one indents paragraphs, ends lines, and leaves some to be filled in by hand.
+  const typed = ['Стороны договорились.', '«___» ________ 20__ г.', '__________(подпись)__________']
+  await text.fill(typed.join('\n').replace(/^/, '        '))
+  await page.getByRole('button', { name: 'Предпросмотр' }).first().click()
+  await expect(page.getByText('Стороны договорились.').and(page.locator('p'))).toHaveText(typed.join('\n'), {
+    useInnerText: true,
+  })
 })

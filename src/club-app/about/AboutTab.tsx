@@ -100,7 +100,7 @@ function ClubTexts({ name, getByType, written, part }: ClubTextsProps) {
       : undefined
   const readLines = (type: ContentType) => read(type)?.map(([title, text]) => title || text)
   const rules = read('rules') ?? DEFAULT_CLUB_RULES
-  const [mission] = read('mission')?.map(([, text]) => text || DEFAULT_CLUB_MISSION) ?? [DEFAULT_CLUB_MISSION]
+  const [mission] = read('mission')?.map(([title, text]) => text || title) ?? [DEFAULT_CLUB_MISSION]
   const values = readLines('values') ?? DEFAULT_CLUB_VALUES
   const features =
     readLines('features')?.map((line): [string, LucideIcon] => [line, CircleCheck]) ?? DEFAULT_CLUB_FEATURES

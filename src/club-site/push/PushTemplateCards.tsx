@@ -2,6 +2,7 @@ import { Button, Stack, Text, Textarea, TextInput } from '@mantine/core'
 import { RotateCcw } from 'lucide-react'
 import {
   DEFAULT_PUSH_TEMPLATES,
+  findUnknownVariable,
   type PlayerPushEvent,
   PUSH_VARIABLES,
 } from '@/core/notifications/club-push-texts.ts'
@@ -16,6 +17,11 @@ export function PushTemplateCards({ form }: { form: PushForm }) {
     const { title, body } = DEFAULT_PUSH_TEMPLATES[key]
     form.set({ [`${key}_title`]: title, [`${key}_body`]: body })
     toast.success('Шаблон сброшен')
+  }
+  const field = (name: `${PlayerPushEvent}_${'title' | 'body'}`, limit: number) => {
+    const props = form.field(name, limit)
+    const unknown = findUnknownVariable(form.values[name] ?? '')
+    return { ...props, error: props.error || (unknown && `${unknown} игроки увидят так, как написано`) }
   }
   return (
     <Stack gap="md">
@@ -38,9 +44,9 @@ export function PushTemplateCards({ form }: { form: PushForm }) {
           <TextInput
             label="Заголовок"
             placeholder={DEFAULT_PUSH_TEMPLATES[key].title}
-            {...form.field(`${key}_title`, 200)}
+            {...field(`${key}_title`, 200)}
           />
-          <Textarea label="Текст" autosize minRows={2} {...form.field(`${key}_body`, 1000)} />
+          <Textarea label="Текст" autosize minRows={2} {...field(`${key}_body`, 1000)} />
         </Card>
       ))}
     </Stack>

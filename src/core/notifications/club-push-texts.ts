@@ -56,6 +56,10 @@ const PUSH_PLACEHOLDERS: Record<string, Teller> = {
 
 export const PUSH_VARIABLES = Object.keys(PUSH_PLACEHOLDERS)
 
+/** What looks like a placeholder in a template, and would be sent as it is written. */
+export const findUnknownVariable = (text: string) =>
+  text.match(/\{[^{}\s]+\}/g)?.find((found) => !(found in PUSH_PLACEHOLDERS))
+
 export function fillTemplate({ title, body }: PushTemplate, event: ClubPushEvent) {
   const fill = (text: string) =>
     Object.entries(PUSH_PLACEHOLDERS).reduce(

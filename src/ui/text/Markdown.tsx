@@ -31,8 +31,14 @@ export const Markdown = ({ children }: TextProps) => (
   </Suspense>
 )
 
+/** Whoever indents a paragraph means no program code. */
+function readIndented(this: { data(): object }) {
+  Object.assign(this.data(), { micromarkExtensions: [{ disable: { null: ['codeIndented'] } }] })
+}
+
 const Passage = ({ children }: TextProps) => (
   <Formatted
+    remarkPlugins={[readIndented]}
     urlTransform={(address) => safeLink(address, location.href)}
     components={{
       // The page has a title of its own.
@@ -44,7 +50,14 @@ const Passage = ({ children }: TextProps) => (
       ),
     }}
   >
-    {linkInMarkdown(children)}
+    {linkInMarkdown(children)
+      // Lines to be filled in by hand would make bold what lies between them.
+      .replace(
+        /(^|[^\p{L}_])(_{2,})(?![\p{L}\p{N}_])/gu,
+        (_, before, line) => before + line.replaceAll('_', '\\_'),
+      )
+      // Two blanks let a line end where it was typed to end.
+      .replaceAll('\n', '  \n')}
   </Formatted>
 )
 
