@@ -18,6 +18,24 @@ test('a picture is stored under an address of its own, anything else is refused'
   await choose('текст.png', 'image/png', Buffer.from('not a picture'))
   await expect(field.getByRole('alert')).toContainText('Не удалось прочитать изображение')
 
+  // Nobody saves without the picture that he has just chosen.
+  const action = page.getByRole('button', { name: /^(Создать турнир|Файл ещё загружается…)$/ })
+  let letThrough = () => {}
+  const line = new Promise<void>((resolve) => {
+    letThrough = resolve
+  })
+  await page.route('**/storage/v1/object/**', async (route) => {
+    await line
+    await route.continue()
+  })
+  await choose('Медленно.png', 'image/png', picture)
+  await expect(action).toHaveText('Файл ещё загружается…')
+  await expect(action).toBeDisabled()
+  letThrough()
+  await expect(action).toHaveText('Создать турнир')
+  await expect(field.getByLabel('Адрес изображения')).toHaveValue(/^\/storage/)
+  await field.getByRole('button', { name: 'Убрать' }).click()
+
   const addresses = new Set()
   for (const _ of [1, 2]) {
     await choose('Зал клуба.png', 'image/png', picture)

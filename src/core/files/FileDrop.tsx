@@ -1,6 +1,7 @@
 import { UnstyledButton } from '@mantine/core'
 import type { LucideIcon } from 'lucide-react'
 import { type DragEvent, type ReactNode, useRef, useState } from 'react'
+import { useArriving } from '../forms/arriving.ts'
 import classes from './FileDrop.module.css'
 
 interface FileDropProps {
@@ -22,6 +23,7 @@ export function FileDrop(props: FileDropProps) {
   const { accept, onFile, icon: Icon, invitation, busy, ratio, children } = props
   const chooser = useRef<HTMLInputElement>(null)
   const [isOver, setIsOver] = useState(false)
+  useArriving(Boolean(busy))
 
   const choose = () => chooser.current?.click()
   const take = (files: FileList | null) => {

@@ -1,4 +1,5 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useRef, useState } from 'react'
+import { useArriving } from '../forms/arriving.ts'
 import { useWrite } from '../writing/use-write.ts'
 import { isElsewhere, keepPicture } from './kept-picture.ts'
 
@@ -14,7 +15,10 @@ export function useTypedAddress(
   onChange: (address: string) => void,
   showFailure: (reason: string | null) => void,
 ) {
-  const [keep, isKeeping] = useWrite(keepPicture, { showFailure })
+  const [keep] = useWrite(keepPicture, { showFailure })
+  const [awaited, setAwaited] = useState('')
+  const isKeeping = Boolean(awaited) && awaited === value
+  useArriving(isKeeping)
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const latest = useRef(value)
   latest.current = value
@@ -25,9 +29,11 @@ export function useTypedAddress(
     showFailure(null)
     clearTimeout(timer.current)
     if (!isElsewhere(address)) return
+    setAwaited(address)
     timer.current = setTimeout(async () => {
       if (latest.current !== address) return
       const kept = await keep(address)
+      setAwaited('')
       if (kept && latest.current === address) onChange(kept)
     }, PAUSE_MS)
   }

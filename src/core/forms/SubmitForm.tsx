@@ -1,7 +1,9 @@
 import { Alert, Button, Group, Loader, Text } from '@mantine/core'
-import { type FormEvent, type ReactNode, use, useEffect, useRef } from 'react'
+import { type FocusEvent, type FormEvent, type ReactNode, use, useEffect, useRef, useState } from 'react'
 import { mayLeave, UnsavedWorkContext } from '@/ui/dialogs/unsaved-work.ts'
+import { ArrivingContext } from './arriving.ts'
 import classes from './SubmitForm.module.css'
+import { useRoomAbove } from './use-room-above.ts'
 import type { SubmitFormState } from './use-submit-form.ts'
 
 interface SubmitFormProps {
@@ -19,21 +21,25 @@ interface SubmitFormProps {
   children: ReactNode
 }
 
+/** Of a text browsers only bring the line into view. */
+const showWhole = ({ target }: FocusEvent) => {
+  if (target instanceof HTMLTextAreaElement) target.scrollIntoView({ block: 'nearest' })
+}
+
 /** Fields with their button. A refusal stands at it, leads to the first wrong field, and what was typed stays. */
 export function SubmitForm(props: SubmitFormProps) {
   const { form, action, busyAction, onCancel, cancelLabel = 'Отмена', isBlocked, children } = props
   const { element } = form
   const lastFocus = useRef<HTMLElement | null>(null)
+  const [arriving, setArriving] = useState(0)
+  /** Below a long form the button comes into reach as soon as it can be pressed. */
+  const isInReach = form.isChanged && !isBlocked
+  const footer = useRoomAbove<HTMLElement>(isInReach)
 
   // A field loses it when it is disabled, and a phone then puts its keyboard away. The button may be far below by now.
   useEffect(() => {
     if (!form.isBusy) lastFocus.current?.focus({ preventScroll: true })
   }, [form.isBusy])
-
-  // The button comes up over the fields, but not over the one that is being filled in.
-  useEffect(() => {
-    if (form.isChanged) element.current?.querySelector(':focus')?.scrollIntoView({ block: 'nearest' })
-  }, [form.isChanged, element])
 
   const unsaved = use(UnsavedWorkContext).at(-1)
   const cancel = async () => {
@@ -58,10 +64,10 @@ export function SubmitForm(props: SubmitFormProps) {
       noValidate
       onSubmit={submit}
     >
-      <fieldset className={classes.fields} disabled={form.isBusy}>
-        {children}
+      <fieldset className={classes.fields} disabled={form.isBusy} onFocus={showWhole}>
+        <ArrivingContext value={setArriving}>{children}</ArrivingContext>
       </fieldset>
-      <footer className={classes.footer} data-unsaved={form.isChanged || undefined}>
+      <footer ref={footer} className={classes.footer} data-in-reach={isInReach || undefined}>
         {form.disputed.length > 0 && (
           <Alert
             className={classes.notice}
@@ -94,10 +100,10 @@ export function SubmitForm(props: SubmitFormProps) {
           type="submit"
           size={onCancel ? undefined : 'lg'}
           fullWidth={!onCancel}
-          disabled={isBlocked || form.isBusy}
-          leftSection={form.isBusy && <Loader size="xs" color="gray" />}
+          disabled={isBlocked || form.isBusy || arriving > 0}
+          leftSection={(form.isBusy || arriving > 0) && <Loader size="xs" color="gray" />}
         >
-          {(form.isBusy && busyAction) || action}
+          {arriving > 0 ? 'Файл ещё загружается…' : (form.isBusy && busyAction) || action}
         </Button>
       </footer>
     </form>

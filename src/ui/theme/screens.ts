@@ -14,6 +14,8 @@ export const screens = {
   wide: '(min-width: 80em)',
   /** A phone that lies on its side. */
   sideways: '(orientation: landscape) and (min-width: 30em) and (max-height: 31em)',
+  /** A phone whose keyboard takes the other half, or one that lies on its side. */
+  typing: '(max-height: 25em)',
   /** A small phone that lies on its side, or any screen that is enlarged fourfold. */
   low: '(max-height: 20em)',
 }
