@@ -15,12 +15,21 @@ test('the owner writes to all players: nothing typed is lost, nothing is sent tw
   const send = page.getByRole('button', { name: /^Отправить всем \(\d+\)$/ })
   const sender = '**/functions/v1/send-push-notification'
   await page.route(sender, (route) => route.abort())
+  const question = page.getByRole('dialog', { name: /^Отправить \d+ участ\S+ клуба «Полночь»\?$/ })
+  const agree = () => question.getByRole('button', { name: 'Отправить' }).click()
+  // Enter in a field asks, and pressed once more it sends nothing.
+  await page.getByLabel('Заголовок').press('Enter')
+  await expect(question).toBeVisible()
+  await page.keyboard.press('Enter')
+  await expect(question).toBeHidden()
   await send.click()
+  await agree()
   await expect(page.getByRole('alert')).toContainText('Ошибка отправки')
   await expect(page.getByLabel('Заголовок')).toHaveValue(title)
 
   await page.unroute(sender)
   await send.dblclick()
+  await agree()
   // No phone of the club has asked for pushes.
   await expect(page.getByRole('alert')).toContainText('Сообщение никто не получил')
   await expect(page.getByLabel('Заголовок')).toHaveValue(title)

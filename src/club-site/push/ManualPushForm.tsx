@@ -1,27 +1,39 @@
 import { Text, Textarea, TextInput } from '@mantine/core'
+import type { Tables } from '@/core/backend/database.types.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { formatNumber } from '@/ui/text/format.ts'
+import { counted, formatNumber } from '@/ui/text/format.ts'
 import { sendManualPush, tellOutcome } from './actions.ts'
 import { notificationLogKey } from './queries.ts'
 
+const TO_PARTICIPANTS = ['участнику', 'участникам', 'участникам'] as const
 const EMPTY = { title: '', body: '' }
 
 interface ManualPushFormProps {
-  clubId: string
+  club: Pick<Tables<'clans'>, 'id' | 'name'>
   count: number
 }
 
 /** Says something to all members at once. */
-export function ManualPushForm({ clubId, count }: ManualPushFormProps) {
+export function ManualPushForm({ club, count }: ManualPushFormProps) {
   const form = useSubmitForm({
     stored: EMPTY,
     afterwards: EMPTY,
-    submit: (_, push) => sendManualPush(clubId, push),
+    // Enter in the title leads here, too; pressed once more, it sends nothing.
+    ask: (_, { title }) =>
+      confirm({
+        title: `Отправить ${counted(count, TO_PARTICIPANTS)} клуба «${club.name}»?`,
+        text: `«${title.trim()}». Вернуть сообщение нельзя.`,
+        action: 'Отправить',
+        refusal: 'Отмена',
+        danger: true,
+      }),
+    submit: (_, push) => sendManualPush(club.id, push),
     done: tellOutcome,
     failed: 'Ошибка отправки',
-    reloads: [notificationLogKey(clubId)],
+    reloads: [notificationLogKey(club.id)],
   })
   const { title, body } = form.values
   return (

@@ -43,7 +43,7 @@ export function PlayerNotifications({ club, form }: PlayerNotificationsProps) {
           {
             id: 'send',
             label: 'Отправить',
-            content: <ManualPushForm clubId={club.id} count={count} />,
+            content: <ManualPushForm club={club} count={count} />,
             keepsInput: true,
           },
           { id: 'history', label: 'История', content: <PushHistory clubId={club.id} /> },
