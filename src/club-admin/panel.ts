@@ -30,7 +30,8 @@ export const CURRENT_TOURNAMENT = 'current'
 
 /**
  * What every tab gets. The role and the club's record also come from `useOpenClub`. Tabs about one of the
- * club's tournaments take `ClubTournamentPanel` and are wrapped: `withChosenTournament(lazy(…), heading)`.
+ * club's tournaments take `ClubTournamentPanel` and are wrapped: `withChosenTournament(lazy(…), heading)`, or
+ * `withCommandedTournament` where they act on it.
  */
 export interface ClubPanel {
   club: Club

@@ -24,7 +24,7 @@ import {
 import type { PanelTab } from '@/core/panel/tabs.ts'
 import { lazyScreen } from '@/core/site/lazy-screen.tsx'
 import type { ClubAdminTab, ClubPanel } from './panel.ts'
-import { withChosenTournament } from './with-tournaments.tsx'
+import { withChosenTournament, withCommandedTournament } from './with-tournaments.tsx'
 
 const MAIN = 'Основное'
 const TOOLS = 'Инструменты'
@@ -79,9 +79,9 @@ export const CLUB_ADMIN_TABS: PanelTab<ClubAdminTab, ClubPanel>[] = [
     label: 'Голос',
     section: TOOLS,
     icon: Mic,
-    Screen: withChosenTournament(
+    Screen: withCommandedTournament(
       lazyScreen(() => import('./VoiceTab.tsx')),
-      { title: 'Голосовое управление', commands: true },
+      { title: 'Голосовое управление' },
     ),
   },
   {

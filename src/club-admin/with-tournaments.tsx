@@ -1,24 +1,22 @@
 import { Select, Stack } from '@mantine/core'
 import { useSessionStorage } from '@mantine/hooks'
 import { type ComponentType, Suspense, useEffect, useState } from 'react'
+import { backendNow } from '@/core/backend/backend-time.ts'
+import { findChoice, keepChoice } from '@/core/device/window-choice.ts'
 import { comparePlay, isPlayed } from '@/tournament/record/play-order.ts'
 import { type Tournament, useTournament } from '@/tournament/record/queries.ts'
-import { isFinished, isOver } from '@/tournament/record/statuses.ts'
+import { isFinished } from '@/tournament/record/statuses.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { SectionHeading, type SectionHeadingProps } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatDate } from '@/ui/text/format.ts'
+import { offerToCommand } from './commanded.ts'
 import type { ClubPanel } from './panel.ts'
 import { type ClubTournament, useClubTournamentList } from './queries.ts'
 
 interface Heading extends Pick<SectionHeadingProps, 'title' | 'caption'> {
   /** It looks back: without a choice it is about the latest tournament that has ended, not about the newest. */
   looksBack?: boolean
-  /**
-   * It commands a tournament: the one being played, or else the next one. While others begin, it keeps to that one or to the one
-   * that was chosen, until it is over.
-   */
-  commands?: boolean
 }
 
 export interface ClubTournamentPanel extends ClubPanel {
@@ -30,15 +28,17 @@ interface TournamentsProps {
   panel: ClubPanel
   heading: Heading
   Screen: ComponentType<ClubTournamentPanel>
+  /** For what commands tournaments: the one that it has begun to show is being played. */
+  onPlayed?: (id: string) => void
   chosenId: string
   onChoose: (id: string) => void
 }
 
-/** For tabs that are about one of the tournaments. They offer a choice, and share it, but for the one that commands. */
+/** For tabs that are about one of the tournaments. They offer a choice, and share it. */
 export const withChosenTournament = (Screen: ComponentType<ClubTournamentPanel>, heading: Heading) =>
   function ChosenTournamentTab(panel: ClubPanel) {
     const [chosenId, choose] = useSessionStorage({
-      key: `${heading.commands ? 'commanded' : 'club'}Tournament_${panel.clubId}`,
+      key: `clubTournament_${panel.clubId}`,
       defaultValue: '',
       getInitialValueInEffect: false,
     })
@@ -47,21 +47,34 @@ export const withChosenTournament = (Screen: ComponentType<ClubTournamentPanel>,
     )
   }
 
-const canBeCommanded = ({ status, is_forgotten, is_archived }: ClubTournament) =>
-  !(isOver(status) || is_forgotten || is_archived)
+/**
+ * For a tab that commands a tournament: the one being played, or else the next one. While others begin, it keeps to that one, or
+ * to the one that was chosen.
+ */
+export const withCommandedTournament = (Screen: ComponentType<ClubTournamentPanel>, heading: Heading) =>
+  function CommandedTournamentTab(panel: ClubPanel) {
+    const key = `commandedTournament_${panel.clubId}`
+    const [chosenId, setChosenId] = useState(() => findChoice(key) ?? '')
+    function keepTo(id: string) {
+      keepChoice(key, id)
+      setChosenId(id)
+    }
+    const shared = { panel, heading, Screen, chosenId }
+    return <Tournaments {...shared} onChoose={setChosenId} onPlayed={keepTo} />
+  }
 
-function Tournaments({ panel, heading, Screen, chosenId, onChoose }: TournamentsProps) {
-  const { looksBack, commands, ...shownHeading } = heading
+function Tournaments({ panel, heading, Screen, chosenId, onChoose, onPlayed }: TournamentsProps) {
+  const { looksBack, ...shownHeading } = heading
   const list = useClubTournamentList(panel.clubId)
   const ended = looksBack ? list.data?.filter(({ status }) => isFinished(status)).sort(comparePlay) : []
-  const open = commands ? list.data?.filter(canBeCommanded).sort(comparePlay) : []
-  const offered = open?.length ? open : list.data
+  const commanded = onPlayed ? offerToCommand(list.data ?? [], chosenId, backendNow()) : []
+  const offered = commanded.length ? commanded : list.data
   const selected =
     offered?.find(({ id }) => id === chosenId) ?? offered?.find(isPlayed) ?? ended?.[0] ?? offered?.[0]
-  const playedId = commands && selected && isPlayed(selected) ? selected.id : ''
+  const playedId = selected && isPlayed(selected) ? selected.id : ''
   // biome-ignore lint/correctness/useExhaustiveDependencies: it keeps to what it has begun to command
   useEffect(() => {
-    if (playedId) onChoose(playedId)
+    if (playedId) onPlayed?.(playedId)
   }, [playedId])
   const record = useTournament(selected?.id)
   // The last tournament stays while another is read, so that the tab keeps its state; but it gets no commands meant for the other.
@@ -82,7 +95,7 @@ function Tournaments({ panel, heading, Screen, chosenId, onChoose }: Tournaments
             </Suspense>
           )
           return shown || !selected ? (
-            show(commands && shown?.id !== selected?.id ? undefined : shown)
+            show(onPlayed && shown?.id !== selected?.id ? undefined : shown)
           ) : (
             <QueryState query={record}>{(read) => show(read ?? undefined)}</QueryState>
           )

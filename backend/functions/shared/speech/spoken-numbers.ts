@@ -52,8 +52,6 @@ const fixedAmounts: [RegExp, string][] = [
   [/полторы минуты/g, '1.5 минуты'],
   [/полминуты|пол минуты/g, '30 секунд'],
   [/(^|\s)пар[ау] (?=минут|секунд)/g, '$12 '],
-  // «Минут на пять».
-  [/(минут|секунд) (на|через) /g, '$2 $1 '],
 ]
 
 /** In minutes. «Часы» are a clock. */
@@ -118,8 +116,14 @@ function readTimes(words: Word[]): Word[] {
     }
     let amount = ONE.test(word.text) ? 1 : undefined
     if (read.at(-1)?.number !== undefined) amount = read.pop()?.number
-    // «Минут пять» are about five.
-    else if (!amount && words[at + 1]?.number !== undefined) amount = words[++at]?.number
+    else if (!amount) {
+      // «Минут пять» are about five, as are those of «минут на пять».
+      const isParted = ['на', 'через'].includes(words[at + 1]?.text ?? '')
+      const next = words[at + (isParted ? 2 : 1)]
+      amount = next?.number
+      if (isParted && amount) read.push(words[++at] as Word)
+      if (amount) at++
+    }
     const minutes = amount && amount * share
     const before = read.at(-1)
     if (minutes && before?.minutes && share < lastShare) before.minutes += minutes

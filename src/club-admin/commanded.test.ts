@@ -1,0 +1,37 @@
+import { expect, it } from 'vitest'
+import { offerToCommand } from './commanded.ts'
+
+const NOW = Date.parse('2027-01-02T22:00:00Z')
+const row = (id: string, status: string, start_time: string, finished_at: string | null = null) => ({
+  id,
+  status,
+  start_time,
+  finished_at,
+  is_forgotten: false,
+  is_archived: false,
+})
+const MAIN = row('main', 'running', '2027-01-02T16:00:00Z')
+const SATELLITE = row('satellite', 'paused', '2027-01-02T20:00:00Z')
+const NEXT_WEEK = row('next week', 'registration', '2027-01-09T16:00:00Z')
+const LATER = row('later', 'scheduled', '2027-01-23T16:00:00Z')
+const ENDED = row('ended', 'finished', '2027-01-02T15:00:00Z', '2027-01-02T21:00:00Z')
+const YESTERDAY = row('yesterday', 'completed', '2027-01-01T15:00:00Z', '2027-01-01T21:00:00Z')
+const FORGOTTEN = { ...row('forgotten', 'running', '2026-12-02T15:00:00Z'), is_forgotten: true }
+
+it.each([
+  [
+    'what is played, then the next',
+    [LATER, NEXT_WEEK, MAIN, SATELLITE],
+    '',
+    'satellite main next week later',
+  ],
+  ['what has just ended, for its awards', [LATER, ENDED, YESTERDAY, FORGOTTEN], 'ended', 'later ended'],
+  ['nothing that has ended while another is played', [MAIN, ENDED], 'ended', 'main'],
+  ['nothing of yesterday', [NEXT_WEEK, YESTERDAY], 'yesterday', 'next week'],
+])('offers %s', (_, all, kept, offered) => {
+  expect(
+    offerToCommand(all, kept, NOW)
+      .map(({ id }) => id)
+      .join(' '),
+  ).toBe(offered)
+})
