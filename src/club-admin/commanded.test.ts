@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { offerToCommand } from './commanded.ts'
+import { findCommanded } from './commanded.ts'
 
 const NOW = Date.parse('2027-01-02T22:00:00Z')
 const row = (id: string, status: string, start_time: string, finished_at: string | null = null) => ({
@@ -19,19 +19,14 @@ const YESTERDAY = row('yesterday', 'completed', '2027-01-01T15:00:00Z', '2027-01
 const FORGOTTEN = { ...row('forgotten', 'running', '2026-12-02T15:00:00Z'), is_forgotten: true }
 
 it.each([
-  [
-    'what is played, then the next',
-    [LATER, NEXT_WEEK, MAIN, SATELLITE],
-    '',
-    'satellite main next week later',
-  ],
-  ['what has just ended, for its awards', [LATER, ENDED, YESTERDAY, FORGOTTEN], 'ended', 'later ended'],
-  ['nothing that has ended while another is played', [MAIN, ENDED], 'ended', 'main'],
-  ['nothing of yesterday', [NEXT_WEEK, YESTERDAY], 'yesterday', 'next week'],
-])('offers %s', (_, all, kept, offered) => {
-  expect(
-    offerToCommand(all, kept, NOW)
-      .map(({ id }) => id)
-      .join(' '),
-  ).toBe(offered)
+  ['what is played, else the next', [LATER, NEXT_WEEK, MAIN], {}, 'main', 'main next week later'],
+  ['the same while another begins', [SATELLITE, MAIN], { lastId: 'main' }, 'main', 'satellite main'],
+  ['the same after its end', [MAIN, ENDED], { chosenId: 'ended' }, 'ended', 'main ended'],
+  ['another that is played when it is opened anew', [MAIN, ENDED], { lastId: 'ended' }, 'main', 'main'],
+  ['what has just ended, for its awards', [LATER, ENDED], { lastId: 'ended' }, 'ended', 'later ended'],
+  ['nothing of yesterday', [NEXT_WEEK, YESTERDAY], { lastId: 'yesterday' }, 'next week', 'next week'],
+  ['nothing that nobody has ended', [FORGOTTEN, LATER], {}, 'later', 'later'],
+])('commands %s', (_, all, kept, id, ids) => {
+  const { commanded, offered } = findCommanded(all, { chosenId: '', lastId: null, ...kept }, NOW)
+  expect([commanded?.id, offered.map((one) => one.id).join(' ')]).toEqual([id, ids])
 })

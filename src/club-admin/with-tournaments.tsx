@@ -10,7 +10,7 @@ import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { SectionHeading, type SectionHeadingProps } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatDate } from '@/ui/text/format.ts'
-import { offerToCommand } from './commanded.ts'
+import { findCommanded } from './commanded.ts'
 import type { ClubPanel } from './panel.ts'
 import { type ClubTournament, useClubTournamentList } from './queries.ts'
 
@@ -24,65 +24,67 @@ export interface ClubTournamentPanel extends ClubPanel {
   selectedTournament: Tournament | undefined
 }
 
-interface TournamentsProps {
-  panel: ClubPanel
-  heading: Heading
-  Screen: ComponentType<ClubTournamentPanel>
-  /** For what commands tournaments: the one that it has begun to show is being played. */
-  onPlayed?: (id: string) => void
-  chosenId: string
-  onChoose: (id: string) => void
-}
-
 /** For tabs that are about one of the tournaments. They offer a choice, and share it. */
-export const withChosenTournament = (Screen: ComponentType<ClubTournamentPanel>, heading: Heading) =>
+export const withChosenTournament = (
+  Screen: ComponentType<ClubTournamentPanel>,
+  { looksBack, ...heading }: Heading,
+) =>
   function ChosenTournamentTab(panel: ClubPanel) {
     const [chosenId, choose] = useSessionStorage({
       key: `clubTournament_${panel.clubId}`,
       defaultValue: '',
       getInitialValueInEffect: false,
     })
-    return (
-      <Tournaments panel={panel} Screen={Screen} heading={heading} chosenId={chosenId} onChoose={choose} />
-    )
+    const list = useClubTournamentList(panel.clubId)
+    const ended = looksBack ? list.data?.filter(({ status }) => isFinished(status)).sort(comparePlay) : []
+    const selected =
+      list.data?.find(({ id }) => id === chosenId) ??
+      list.data?.find(isPlayed) ??
+      ended?.[0] ??
+      list.data?.[0]
+    const shared = { panel, heading, Screen, list, selected }
+    return <Tournaments {...shared} offered={list.data} onChoose={choose} />
   }
 
-/**
- * For a tab that commands a tournament: the one being played, or else the next one. While others begin, it keeps to that one, or
- * to the one that was chosen.
- */
+/** For tabs that command a tournament: the one being played, or else the next one. They keep to it until another is chosen. */
 export const withCommandedTournament = (Screen: ComponentType<ClubTournamentPanel>, heading: Heading) =>
   function CommandedTournamentTab(panel: ClubPanel) {
     const key = `commandedTournament_${panel.clubId}`
-    const [chosenId, setChosenId] = useState(() => findChoice(key) ?? '')
-    function keepTo(id: string) {
-      keepChoice(key, id)
-      setChosenId(id)
-    }
-    const shared = { panel, heading, Screen, chosenId }
-    return <Tournaments {...shared} onChoose={setChosenId} onPlayed={keepTo} />
+    const [lastId] = useState(() => findChoice(key))
+    const [chosenId, choose] = useState('')
+    const list = useClubTournamentList(panel.clubId)
+    const { commanded, offered } = findCommanded(list.data ?? [], { chosenId, lastId }, backendNow())
+    const playedId = commanded && isPlayed(commanded) ? commanded.id : ''
+    useEffect(() => {
+      if (!playedId) return
+      keepChoice(key, playedId)
+      choose(playedId)
+    }, [key, playedId])
+    const shared = { panel, heading, Screen, list, offered }
+    return <Tournaments {...shared} selected={commanded} commands onChoose={choose} />
   }
 
-function Tournaments({ panel, heading, Screen, chosenId, onChoose, onPlayed }: TournamentsProps) {
-  const { looksBack, ...shownHeading } = heading
-  const list = useClubTournamentList(panel.clubId)
-  const ended = looksBack ? list.data?.filter(({ status }) => isFinished(status)).sort(comparePlay) : []
-  const commanded = onPlayed ? offerToCommand(list.data ?? [], chosenId, backendNow()) : []
-  const offered = commanded.length ? commanded : list.data
-  const selected =
-    offered?.find(({ id }) => id === chosenId) ?? offered?.find(isPlayed) ?? ended?.[0] ?? offered?.[0]
-  const playedId = selected && isPlayed(selected) ? selected.id : ''
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it keeps to what it has begun to command
-  useEffect(() => {
-    if (playedId) onPlayed?.(playedId)
-  }, [playedId])
+interface TournamentsProps {
+  panel: ClubPanel
+  heading: Omit<Heading, 'looksBack'>
+  Screen: ComponentType<ClubTournamentPanel>
+  list: ReturnType<typeof useClubTournamentList>
+  offered: ClubTournament[] | undefined
+  selected: ClubTournament | undefined
+  /** What is meant for one tournament may reach no other. */
+  commands?: boolean
+  onChoose: (id: string) => void
+}
+
+function Tournaments(props: TournamentsProps) {
+  const { panel, heading, Screen, list, offered, selected, commands, onChoose } = props
   const record = useTournament(selected?.id)
-  // The last tournament stays while another is read, so that the tab keeps its state; but it gets no commands meant for the other.
+  // The last tournament stays while another is read, so that the tab keeps its state.
   const [shown, setShown] = useState<Tournament>()
   if (record.data && record.data !== shown) setShown(record.data)
   return (
     <Stack gap="lg">
-      <SectionHeading level={1} {...shownHeading}>
+      <SectionHeading level={1} {...heading}>
         {offered && offered.length > 1 && (
           <TournamentChoice tournaments={offered} selected={selected} onChoose={onChoose} />
         )}
@@ -95,7 +97,7 @@ function Tournaments({ panel, heading, Screen, chosenId, onChoose, onPlayed }: T
             </Suspense>
           )
           return shown || !selected ? (
-            show(onPlayed && shown?.id !== selected?.id ? undefined : shown)
+            show(commands && shown?.id !== selected?.id ? undefined : shown)
           ) : (
             <QueryState query={record}>{(read) => show(read ?? undefined)}</QueryState>
           )
