@@ -3,6 +3,7 @@ import type { Database } from '@/core/backend/database.types.ts'
 import type { WaitingChange } from '@/core/writing/device-queue.ts'
 import type { ToastOffer } from '@/ui/feedback/ToastText.tsx'
 import { isFinished } from '../record/statuses.ts'
+import { noteChangedHere } from './entries/changed-here.ts'
 import { nameEntries } from './entries/entry-names.ts'
 import type { Done, Wording } from './entries/entry-texts.ts'
 import { type EntryContext, toDone } from './entry-context.ts'
@@ -96,6 +97,7 @@ export function perform<Name extends LateProcedure>(
     payload: { ...sent, ...lateArgs } as WaitingChange['payload'],
     title: failed,
   }
+  noteChangedHere(entries)
   return context.write({
     name,
     failed,

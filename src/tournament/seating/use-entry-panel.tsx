@@ -12,6 +12,7 @@ import { isFinished, isLive } from '../record/statuses.ts'
 import { usePaidPlaces } from '../structures/queries.ts'
 import { useEntryActions } from './actions.ts'
 import { MoveDialog } from './board/MoveDialog.tsx'
+import { findMeant } from './entries/changed-here.ts'
 import { hasRequest, isInPlay, isSeatedLater } from './entries/entries.ts'
 import { groupEntries } from './entries/entry-lists.ts'
 import { nameEntries } from './entries/entry-names.ts'
@@ -94,10 +95,11 @@ export function useEntryPanel(
   }, [settings, sales, isOver])
 
   const act = useCallback<ActOnEntry>(
-    async (entry, action) => {
+    async (shown, action) => {
       const { tournament, entries, settings } = current.current
       // A long list may still show him as he was, and be pressed twice.
-      if (entries.find(({ id }) => id === entry.id)?.status !== entry.status) return
+      if (entries.find(({ id }) => id === shown.id)?.status !== shown.status) return
+      const entry = findMeant(entries, shown) ?? shown
       /** Of two namesakes a question has to say which of them it means. */
       const nameOf = nameEntries(entries, tournament.players_per_table)
       switch (action) {

@@ -11,11 +11,14 @@ let count = 0
 
 const MOST_SHOWN = 3
 
+const isOffer = (message: unknown) => typeof message === 'object'
+
 /**
  * A toast that had to wait would appear long after what it tells of, so the oldest makes room; refusals are the last to
  * go, unless they are said again. Of the same words, repeated for one person after another, only the latest stay, and so does
  * only the latest offer.
- * A phone has room for one toast: more would cover the list in which the next thing is to be done.
+ * A phone has room for one toast: more would cover the list in which the next thing is to be done. But what offers nothing
+ * never takes the place of what does: a slip is noticed a moment later.
  */
 function makeRoom(title: string, words: string, hasOffer: boolean) {
   const isPhone = matchMedia(screens.phone).matches
@@ -23,12 +26,13 @@ function makeRoom(title: string, words: string, hasOffer: boolean) {
     const others = shown.filter(({ id, color, title: other, message, autoClose }) => {
       if (id?.startsWith(words)) return false
       if (color === 'danger' || autoClose === false) return true
-      return !isPhone && (typeof message === 'object' ? !hasOffer : (other ?? message) !== title)
+      return isOffer(message) ? !hasOffer : !isPhone && (other ?? message) !== title
     })
     if (others.length < MOST_SHOWN) return others
     // What waits for an answer has to stay.
     const passing = others.filter(({ autoClose }) => autoClose !== false)
-    const leaving = passing.find(({ color }) => color !== 'danger') ?? passing[0]
+    const spare = passing.filter(({ color }) => color !== 'danger')
+    const leaving = spare.find(({ message }) => !isOffer(message)) ?? spare[0] ?? passing[0]
     return others.filter((one) => one !== leaving)
   })
 }

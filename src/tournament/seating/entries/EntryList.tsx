@@ -6,6 +6,7 @@ import type { Selection } from '@/ui/lists/selection.ts'
 import { SectionHeading, type SectionHeadingProps } from '@/ui/surfaces/SectionHeading.tsx'
 import type { Entry } from '../queries.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
+import { useMeant } from './changed-here.ts'
 import type { StackMarks } from './EntryDetails.tsx'
 import classes from './EntryList.module.css'
 import { EntryRow } from './EntryRow.tsx'
@@ -14,7 +15,6 @@ import { groupEntries } from './entry-lists.ts'
 import type { RowAction } from './row-actions.ts'
 import { useLingering } from './use-lingering.ts'
 import { useNamesakes } from './use-namesakes.ts'
-import { usePressedRows } from './use-pressed-rows.ts'
 
 interface EntryListProps {
   panel: EntryPanel
@@ -78,7 +78,7 @@ export function EntryList(props: EntryListProps) {
     useMemo(() => entries.filter(isSought), [entries, isSought]),
     (row) => isSought(row) && everybody.find(({ id }) => id === row.id)?.status !== row.status,
   )
-  const [press, findLatest] = usePressedRows(panel)
+  const findLatest = useMeant(panel.entries)
   const numbers = new Map(isNumbered ? entries.map(({ id }, index) => [id, `#${index + 1}`]) : [])
   const apart = useNamesakes(panel.tournament.clan_id, everybody)
   const search = (entries.length >= LONG_LIST || searched) && (
@@ -104,6 +104,7 @@ export function EntryList(props: EntryListProps) {
   const elsewhere = ELSEWHERE.filter(([group]) => others[group].length)
   const isOpen = ({ id }: Entry) => id === openId
   const openGroup = ELSEWHERE.find(([group]) => others[group].some(isOpen))?.[0]
+  const open = (openGroup ? others[openGroup] : entries).find(isOpen)
 
   const rowWith = (rowActions: RowAction[], hasTicks: boolean) => (listed: Entry) => {
     const [entry, hasJustLeft] = findLatest(listed)
@@ -124,7 +125,7 @@ export function EntryList(props: EntryListProps) {
         hasLeft={hasLeft}
         isTicked={hasTicks ? selection?.[0].has(entry.id) : undefined}
         onTick={hasTicks ? selection?.[1] : undefined}
-        act={press}
+        act={panel.act}
         setChips={panel.isOver ? undefined : panel.actions.setChips}
         onOpen={setOpenId}
       />
@@ -148,7 +149,7 @@ export function EntryList(props: EntryListProps) {
       <EntrySheet
         panel={panel}
         apart={apart}
-        entry={(openGroup ? others[openGroup] : entries).find(isOpen)}
+        entry={open && findLatest(open)[0]}
         rowActions={openGroup ? panel.rowActions[openGroup] : rowActions}
         onClose={() => setOpenId(null)}
       />

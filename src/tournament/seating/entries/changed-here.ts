@@ -1,0 +1,36 @@
+import { useSyncExternalStore } from 'react'
+import type { Entry } from '../queries.ts'
+
+/** How many players one has in hand at a time. */
+const IN_HAND = 3
+
+let inHand: readonly string[] = []
+const listeners = new Set<() => void>()
+
+const subscribe = (listener: () => void) => {
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}
+
+/** To be told of every deed, wherever it was pressed: in a row, in a sheet, or on the message that takes it back. */
+export function noteChangedHere(entries: readonly Entry[]) {
+  inHand = [...entries.map(({ id }) => id), ...inHand].slice(0, IN_HAND)
+  for (const listener of listeners) listener()
+}
+
+/**
+ * What is done to a player is decided on the entry that the screen shows, so that another director's change isn't passed over.
+ * But long lists follow a moment after what has changed, on a slow device for seconds, and whoever has changed something
+ * himself counts on it: of those players it is the latest.
+ */
+export const findMeant = (entries: readonly Entry[], shown: Entry) =>
+  inHand.includes(shown.id) ? entries.find(({ id }) => id === shown.id) : shown
+
+/** For a listed entry the one to show, and whether it has left. */
+export function useMeant(entries: readonly Entry[]) {
+  useSyncExternalStore(subscribe, () => inHand)
+  return (listed: Entry): [entry: Entry, hasLeft: boolean] => {
+    const now = findMeant(entries, listed)
+    return now?.status === listed.status ? [now, false] : [listed, true]
+  }
+}
