@@ -25,7 +25,7 @@ export function ClubDesktopView({ club, isStaff, openTab }: ClubDesktopViewProps
   const look = readDesktopLook(getByKey, club)
   const ground = usePageGround(look)
   // A look that can't be read leaves the usual one.
-  if (query.isLoading) return <WaitingState text={club.name} full />
+  if (query.isLoading && !query.failureCount) return <WaitingState text={club.name} full />
   return (
     <AccentTheme color={look.accentColor}>
       <div

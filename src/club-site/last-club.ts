@@ -4,15 +4,15 @@ import { getClubSubdomain, getCustomDomain } from '@/core/site/site-mode.ts'
 /** The club that was last open here. */
 export const LAST_CLUB = 'last_club_id'
 
-/** An installed app that starts at the front page opens that club instead. Links within the app are not redirected. */
+/** Whoever comes from a page of this site wants the front page, and a link opens what it names there. */
+const isStart = () =>
+  location.pathname === '/' &&
+  !document.referrer.startsWith(location.origin) &&
+  /^(\?mode=\w+)?$/.test(location.search)
+
+/** An installed app that starts at the front page opens that club instead. */
 export function beginWithLastClub() {
-  if (
-    location.pathname !== '/' ||
-    !isInstalledApp() ||
-    getClubSubdomain(location) ||
-    getCustomDomain(location)
-  )
-    return
+  if (!isStart() || !isInstalledApp() || getClubSubdomain(location) || getCustomDomain(location)) return
   const club = localStorage.getItem(LAST_CLUB)
   if (club) history.replaceState(null, '', `/club/${encodeURIComponent(club)}`)
 }

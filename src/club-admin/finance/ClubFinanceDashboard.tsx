@@ -1,4 +1,4 @@
-import { Stack } from '@mantine/core'
+import { Stack, Text } from '@mantine/core'
 import { lazy, Suspense, useMemo, useState } from 'react'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { formatRps } from '@/tournament/record/money.ts'
@@ -19,6 +19,7 @@ import {
   FINANCE_PERIOD_LABELS,
   type FinancePeriod,
   financeSpan,
+  namePeriod,
   selectTournaments,
   summarizeFinance,
 } from './summary.ts'
@@ -81,6 +82,11 @@ function Finances({ club, tournaments, period }: FinancesProps) {
   const rows = summary.tournamentData
   return (
     <>
+      {span && (
+        <Text size="sm" c="dimmed">
+          {namePeriod(period, span)}
+        </Text>
+      )}
       <Figures
         hasTotal
         items={[
@@ -127,7 +133,7 @@ function Finances({ club, tournaments, period }: FinancesProps) {
       {topSpenders.length > 0 && <TopSpenders spenders={topSpenders} totalRevenue={summary.totalRevenue} />}
       <ProfitTable
         summary={summary}
-        report={{ clubName: club.name || 'Club', dateRange: FINANCE_PERIOD_LABELS[period], topSpenders }}
+        report={{ clubName: club.name || 'Club', dateRange: namePeriod(period, span), topSpenders }}
         // The spenders shown meanwhile are those of the period before.
         isReady={!spenders.isPending && !spenders.isPlaceholderData}
         onOpen={dialog.open}

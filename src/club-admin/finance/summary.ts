@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { sum } from '@/core/sum.ts'
 import { type FieldCounts, NO_ENTRIES, revenueOf } from '@/tournament/record/money.ts'
-import { formatMonth } from '@/ui/text/format.ts'
+import { formatMonth, formatShortDate } from '@/ui/text/format.ts'
 import { MONEY_COLORS } from './money-colors.ts'
 
 export const FINANCE_PERIOD_LABELS = {
@@ -34,6 +34,14 @@ export function financeSpan(period: FinancePeriod, now: Date): Span | null {
   const [first, last] = PERIOD_DAYS[period]
   const today = dayjs(now).startOf('day')
   return { from: today.subtract(first, 'day').toDate(), to: today.subtract(last - 1, 'day').toDate() }
+}
+
+/** «Месяц, 3 дек. – 2 янв.»: several days don't say by themselves which they are. */
+export function namePeriod(period: FinancePeriod, span: Span | null) {
+  const label = FINANCE_PERIOD_LABELS[period]
+  if (!span) return label
+  const days = [span.from, dayjs(span.to).subtract(1, 'day')].map((day) => formatShortDate(day.valueOf()))
+  return `${label}, ${[...new Set(days)].join(' – ')}`
 }
 
 export interface PaidTournament {

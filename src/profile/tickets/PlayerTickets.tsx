@@ -1,5 +1,7 @@
 import { Badge, Button } from '@mantine/core'
 import { useNow } from '@/core/device/use-now.ts'
+import { useSite } from '@/core/site/site.ts'
+import { getSiteAddress } from '@/core/site/site-mode.ts'
 import { useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { WaitingState } from '@/ui/feedback/States.tsx'
@@ -23,6 +25,7 @@ const BADGES: Record<TicketState, [label: string, color: string]> = {
 /** Entries to live tournaments that a player has won online. */
 export default function PlayerTickets({ playerId }: { playerId: string }) {
   const now = useNow()
+  const { hasScreen } = useSite()
   return (
     <QueryState
       query={useTournamentTickets(playerId)}
@@ -31,6 +34,9 @@ export default function PlayerTickets({ playerId }: { playerId: string }) {
         <Card
           title="Нет входов на офлайн турниры"
           caption="Выигрывайте в онлайн турнирах, чтобы получить входы!"
+          to={getSiteAddress('platform', '/online-poker', location)}
+          isElsewhere={!hasScreen('/online-poker')}
+          actions={<strong>Играть</strong>}
         />
       }
     >

@@ -25,12 +25,14 @@ it('lists what is live, then the nearest, then the past with the latest first', 
   ])
 })
 
-it('calls nothing the next tournament that was played before its time', () => {
+it('calls the next tournament what is late and takes entries, and nothing that was played before its time', () => {
   const now = Date.parse('2026-03-05T18:00:00Z')
-  const isNext = (status: string, start_time = '2026-03-05T19:00:00Z') =>
-    isToCome({ status, start_time }, now)
+  const isNext = (status: string, start_time = '2026-03-05T19:00:00Z', registration_open = false) =>
+    isToCome({ status, start_time, registration_open }, now)
   expect(['registration', 'running', 'finished', 'cancelled'].filter((status) => isNext(status))).toEqual([
     'registration',
   ])
-  expect(isNext('registration', '2026-03-05T17:00:00Z')).toBe(false)
+  expect(isNext('registration', '2026-03-05T17:50:00Z')).toBe(false)
+  expect(isNext('registration', '2026-03-05T17:50:00Z', true)).toBe(true)
+  expect(isNext('registration', '2026-03-05T16:50:00Z', true)).toBe(false)
 })

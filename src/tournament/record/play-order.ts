@@ -3,11 +3,15 @@ import { isAhead, isLive, isOver } from './statuses.ts'
 interface Dated {
   status: string
   start_time: string
+  registration_open?: boolean | null
 }
 
-/** Its time has yet to come, and it hasn't been played early either. */
-export const isToCome = ({ status, start_time }: Dated, now: number) =>
-  isAhead(status) && Date.parse(start_time) > now
+/** Nothing begins by itself later than that. */
+const LATEST_START_MS = 3_600_000
+
+/** It is the next to be played, or should have begun just now and still takes entries. What was played early isn't. */
+export const isToCome = ({ status, start_time, registration_open }: Dated, now: number) =>
+  isAhead(status) && Date.parse(start_time) > now - (registration_open ? LATEST_START_MS : 0)
 
 interface Played {
   status: string

@@ -1,3 +1,4 @@
+import { openEntries } from '../record/entry-windows.ts'
 import { formatCode } from '../record/formats.ts'
 import { isLive } from '../record/statuses.ts'
 import { DEFAULT_PLAYERS_PER_TABLE, getSeatAtTable, getTableNumber } from '../seating/seats/seats.ts'
@@ -7,11 +8,11 @@ export const isSeated = ({ status }: { status: string }) => status === 'playing'
 
 export const isOut = ({ status }: { status: string }) => status === 'eliminated'
 
-/** The player sits at a table, or may buy his way back to one: only then is there a lobby to open. */
+/** The player sits at a table, or has sat at one: only then is there a lobby to open. */
 export const isPlaying = (entry: PlayerEntry) =>
   (isSeated(entry) || isOut(entry)) && isLive(entry.tournament.status)
 
-/** Where he plays right now: a table that he sits at comes before one that he could buy his way back to. */
+/** Where he plays right now: a table that he sits at comes before one that he has left. */
 export function findPlaying(entries: readonly PlayerEntry[]): PlayerEntry | undefined {
   const played = entries.filter(isPlaying)
   return played.find(isSeated) ?? played[0]
@@ -32,8 +33,14 @@ export const hasRunOut = (ticket: PlayerEntry['ticket'], now: number) =>
   Boolean(ticket?.expires_at) && Date.parse(ticket?.expires_at ?? '') <= now
 
 export function getSeatText(entry: PlayerEntry): string | null {
-  if (isOut(entry)) return 'Вы выбыли · можно вернуться'
-  const { seat_number, tournament } = entry
+  const { seat_number, final_position, tournament } = entry
+  if (isOut(entry)) {
+    // Others come back as long as he can, and his place moves.
+    const canReturn = openEntries(tournament, 'player').reentry
+    return ['Вы выбыли', canReturn ? 'можно вернуться' : final_position && `${final_position} место`]
+      .filter(Boolean)
+      .join(' · ')
+  }
   const perTable = tournament.players_per_table ?? DEFAULT_PLAYERS_PER_TABLE
   return seat_number
     ? `Стол ${getTableNumber(seat_number, perTable)} · Место ${getSeatAtTable(seat_number, perTable)}`

@@ -2,7 +2,6 @@ import { useQueryClient } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { openEntries } from '../record/entry-windows.ts'
 import { comparePlay } from '../record/play-order.ts'
 import { OPEN_STATUSES } from '../record/statuses.ts'
 
@@ -11,7 +10,7 @@ async function readEntries(playerId: string) {
     backendClient
       .from('tournament_registrations')
       .select(
-        `id, tournament_id, player_id, status, seat_number, is_own, ticket_id, earlier_terms, created_at,
+        `id, tournament_id, player_id, status, seat_number, final_position, is_own, ticket_id, earlier_terms, created_at,
          ticket:tournament_tickets(expires_at),
          tournament:tournaments!inner(id, name, status, start_time, clan_id, is_published, tournament_format,
            max_players, participation_fee, buy_in, starting_chips, players_per_table, current_level, reentry_end_level)`,
@@ -22,14 +21,10 @@ async function readEntries(playerId: string) {
       .is('tournament.is_forgotten', false)
       .in('tournament.status', OPEN_STATUSES),
   )
-  // A player who is out may come back as long as the tournament sells re-entries.
-  const open = entries.filter(
-    ({ status, tournament }) => status !== 'eliminated' || openEntries(tournament, 'player').reentry,
-  )
-  return open.sort((one, other) => comparePlay(one.tournament, other.tournament))
+  return entries.sort((one, other) => comparePlay(one.tournament, other.tournament))
 }
 
-/** A player's entry in a tournament that is ahead or being played. */
+/** A player's entry in a tournament that is ahead or being played; whoever is out looks for his place there until it ends. */
 export type PlayerEntry = Awaited<ReturnType<typeof readEntries>>[number]
 
 export const playerEntriesKey = (playerId: string) => ['player-entries', playerId]

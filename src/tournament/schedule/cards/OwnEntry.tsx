@@ -3,8 +3,9 @@ import { Check, X } from 'lucide-react'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { formatDuration } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
+import { isLive } from '../../record/statuses.ts'
 import { useCancelEntry, useOwnEntryActions } from '../actions.ts'
-import { canCancel } from '../own-places.ts'
+import { canCancel, getSeatText, isOut } from '../own-places.ts'
 import type { useEntry } from '../use-entry.ts'
 import { type EntryButtonProps, QUEUE_COLOUR } from './EntryButton.tsx'
 import classes from './OwnEntry.module.css'
@@ -18,6 +19,8 @@ export default function OwnEntry({ tournament, offersToCancel, isInList, isOnSli
   const { player, entry, now, state, joinsClub, isPending, isReading } = own
   const { enter, joinQueue, leaveQueue, isBusy } = useOwnEntryActions(tournament, player)
   const [cancel, isCancelling] = useCancelEntry(player?.id ?? '')
+  // During play he looks for his seat, wherever a link has led him.
+  const place = entry && isLive(entry.tournament.status) ? getSeatText(entry) : null
 
   const step = (text: string, act: () => unknown, color?: string) => (
     <Skeleton className={classes.step} visible={isReading}>
@@ -46,8 +49,12 @@ export default function OwnEntry({ tournament, offersToCancel, isInList, isOnSli
   return (
     <div className={classes.entry}>
       {state.kind === 'entered' && (
-        <p className={classes.state} data-tone="live">
-          <Check size={18} aria-hidden /> {t(isInList && isWide ? 'home.enteredShort' : 'home.entered')}
+        <p className={classes.state} data-tone={entry && isOut(entry) ? undefined : 'live'}>
+          {place ?? (
+            <>
+              <Check size={18} aria-hidden /> {t(isInList && isWide ? 'home.enteredShort' : 'home.entered')}
+            </>
+          )}
         </p>
       )}
       {entry && offersToCancel && canCancel(entry) && (

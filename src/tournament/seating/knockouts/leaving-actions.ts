@@ -1,4 +1,5 @@
 import { backendNow } from '@/core/backend/backend-time.ts'
+import { openEntries } from '../../record/entry-windows.ts'
 import { isInPlay } from '../entries/entries.ts'
 import { type EntryContext, placeOf, seatComers } from '../entry-context.ts'
 import { perform } from '../perform.ts'
@@ -45,6 +46,8 @@ export const leavingActions = (context: EntryContext) => {
     /** Undoes an elimination. He sits where he sat, or by lot if that seat is taken by now. */
     returnPlayerToSeat(entry: Entry, isUndo = false): Promise<number | undefined> {
       const freeSeat = seatComers(context, [entry]).get(entry.player_id) ?? null
+      // The button stands beside the one that sells a re-entry.
+      const paysAgain = openEntries(context.tournament, 'club').reentry
       const goneAt = context.shown.find(({ id }) => id === entry.id)?.eliminated_at ?? null
       return perform(context, {
         name: `restore ${entry.id}`,
@@ -53,7 +56,10 @@ export const leavingActions = (context: EntryContext) => {
         entries: [entry],
         answer: entry.seat_number ?? freeSeat ?? 0,
         words: context.rules.texts.restore,
-        outcome: (seat) => ({ to: placeOf(context, seat) }),
+        outcome: (seat) => ({
+          to: placeOf(context, seat),
+          notes: [!isUndo && paysAgain ? 'без взноса' : undefined],
+        }),
         wayBack: toTakeBack(() => actions.eliminateRegistration(entry, undefined, goneAt, true), isUndo),
       })
     },
