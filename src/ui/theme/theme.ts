@@ -91,7 +91,7 @@ const head = {
   title: { fontSize: fontSizes.lg, fontWeight: 700, lineHeight: 1.3, overflowWrap: 'anywhere' },
 }
 
-/** The kit keeps an icon from its words by its smallest spacing, which is smaller here. */
+/** The kit keeps an icon from its words, and a notice's from its edge, by its smallest spacing, which is smaller here. */
 const besideText = { '--mantine-spacing-xs': spacing.sm }
 
 /** The one place that knows colours, fonts and measures; a club's pages replace the accent. */
@@ -131,8 +131,9 @@ export const theme = createTheme({
       defaultProps: {
         size: 'md',
         rightSectionWidth: 44,
-        visibilityToggleButtonProps: { 'aria-label': 'Показать', size: 44 },
+        visibilityToggleButtonProps: { 'aria-label': 'Показать' },
       },
+      styles: { root: { '--psi-button-size': '44px' } },
     },
     Textarea: { defaultProps: { size: 'md' } },
     ColorInput: { defaultProps: { size: 'md' } },
@@ -162,7 +163,7 @@ export const theme = createTheme({
       },
       styles: head,
     },
-    Notification: { defaultProps: { closeButtonProps } },
+    Notification: { defaultProps: { closeButtonProps }, styles: { root: besideText } },
     // Under the dialog that its button opens: Safari takes it away only when the mouse moves.
     Tooltip: { defaultProps: { withArrow: true, openDelay: 400, zIndex: 199 } },
   },

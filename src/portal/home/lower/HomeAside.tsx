@@ -20,12 +20,12 @@ export default function HomeAside() {
   const { user, loading } = useAuth()
   const { data: overview } = useCrossRatingOverview()
   const { data: board } = useLeaders()
-  const { data: tournaments = [] } = useTournaments()
-  const { data: clubs = [] } = usePublicClubs()
+  const { data: tournaments } = useTournaments()
+  const { data: clubs } = usePublicClubs()
   const counts = [
-    ['Игроков', Users, board?.ranked ?? 0],
-    ['Турниров', Trophy, tournaments.length],
-    ['Клубов', Crown, clubs.length],
+    ['Игроков', Users, board?.ranked],
+    ['Турниров', Trophy, tournaments?.length],
+    ['Клубов', Crown, clubs?.length],
   ] as const
   return (
     <>
@@ -42,7 +42,7 @@ export default function HomeAside() {
               label,
               <Group key={label} gap="xs">
                 <Icon size={18} aria-hidden />
-                <AnimatedCounter value={count} />
+                {count === undefined ? '—' : <AnimatedCounter value={count} />}
               </Group>,
             ])}
           />

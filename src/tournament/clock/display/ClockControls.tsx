@@ -1,5 +1,5 @@
 import { UnstyledButton } from '@mantine/core'
-import { ChevronLeft, ChevronRight, Minus, Pause, Play, Plus } from 'lucide-react'
+import { ChevronLeft, ChevronRight, Minus, Pause, Play, Plus, Square } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { confirmStart, type Planned } from '../../record/confirm-start.ts'
 import { isLive } from '../../record/statuses.ts'
@@ -16,7 +16,8 @@ export function ClockControls({ clock, tournament }: { clock: RunningClock; tour
   }
   const isCounting = useClock(clock, ({ shown }) => isRunning(shown))
   const hasBegun = useClock(clock, ({ shown }) => isLive(shown.status))
-  const Icon = isCounting ? Pause : Play
+  // Beside it stands the tournament's own pause.
+  const Icon = !isCounting ? Play : screen.hasStatusButtons ? Square : Pause
   const [stop, start] = screen.hasStatusButtons
     ? ['Стоп', 'Старт']
     : ['Пауза', hasBegun ? 'Продолжить' : 'Начать']

@@ -19,22 +19,28 @@ interface TournamentResultsPanelProps {
 export function TournamentResultsPanel({ selectedTournament, clubId, title }: TournamentResultsPanelProps) {
   const [part, setPart] = useState('results')
   return (
-    <PanelTabs
-      label="Результаты турниров"
-      title={title}
-      value={part}
-      onChange={setPart}
-      tabs={[
-        {
-          id: 'finished',
-          label: 'Завершённые',
-          content: <FinishedResults clubId={clubId ?? selectedTournament?.clan_id} />,
-        },
-        { id: 'results', label: 'Результаты', content: <SelectedResults tournament={selectedTournament} /> },
-        { id: 'leaderboard', label: 'Лидерборд', content: <TopPlayers /> },
-        { id: 'recent', label: 'Недавние', content: <RecentGames /> },
-        { id: 'figures', label: 'Статистика', content: <RatingFigures /> },
-      ]}
-    />
+    <div data-repeated={(title && part === 'results') || undefined}>
+      <PanelTabs
+        label="Результаты турниров"
+        title={title}
+        value={part}
+        onChange={setPart}
+        tabs={[
+          {
+            id: 'finished',
+            label: 'Завершённые',
+            content: <FinishedResults clubId={clubId ?? selectedTournament?.clan_id} />,
+          },
+          {
+            id: 'results',
+            label: 'Результаты',
+            content: <SelectedResults tournament={selectedTournament} />,
+          },
+          { id: 'leaderboard', label: 'Лидерборд', content: <TopPlayers /> },
+          { id: 'recent', label: 'Недавние', content: <RecentGames /> },
+          { id: 'figures', label: 'Статистика', content: <RatingFigures /> },
+        ]}
+      />
+    </div>
   )
 }

@@ -115,7 +115,7 @@ function StepButton({ board, step, isDue }: StepButtonProps) {
         leftSection={!isWide && <Split size={18} aria-hidden />}
         onClick={() => board.breakTable(step)}
       >
-        {isWide ? `Расформировать стол ${step}` : `Стол ${step}`}
+        {isWide ? `Расформировать стол ${step}` : `Стол\u00a0${step}`}
       </Button>
     )
   const [, label, about] = board.texts.actions.find(([action]) => action === step) ?? []
