@@ -17,7 +17,7 @@ export default async function phoneAuth(request: Request): Promise<Response> {
   const { phone, refusal = 'Введите корректный номер телефона' } = readRuPhone(text(body.phone))
   if (!phone) return refuse(400, refusal)
   if (body.action === 'send_otp') return sendCode(phone, request)
-  if (body.action === 'verify_otp') return checkCode(phone, body, request)
+  if (body.action === 'verify_otp' || body.action === 'prove') return checkCode(phone, body, request)
   return refuse(400, 'Неизвестное действие')
 }
 
@@ -74,11 +74,28 @@ async function checkCode(phone: string, body: Record<string, unknown>, request: 
     return refuse(400, 'Неверный или просроченный код')
   }
 
+  if (body.action === 'prove') return reply({ success: true, proof: await prove(phone) })
+  const isNew = body.is_new === true
+  const doubt = (await unwrap(service.rpc('doubt_number', { p_phone: phone }))) as unknown as Doubt | null
+  if (doubt && !isNew) {
+    const isOnlyWay = doubt.ways.length === 0
+    if (!isOnlyWay && body.has_no_other_way === true)
+      return reply({
+        success: true,
+        action: 'wait',
+        opens_at: await unwrap(service.rpc('ask_for_number', { p_phone: phone })),
+      })
+    // Only he can tell, and whoever holds the number could say anything.
+    if (!(isOnlyWay && body.is_mine === true))
+      return reply({ success: true, action: 'whose', ...doubt, proof: await prove(phone) })
+  }
+
   const email = makeUpEmail({ way: 'phone', number: phone })
-  const isKnown = Boolean(await findAccountId(email))
+  const isKnown = !(doubt && isNew) && Boolean(await findAccountId(email))
   const password = typeof body.password === 'string' ? body.password : ''
   if (!isKnown && !password) return reply({ success: true, action: 'need_password' })
   if (!isKnown && password.length < 6) return refuse(400, 'Пароль должен содержать минимум 6 символов')
+  if (doubt && isNew) await unwrap(service.rpc('pass_number_on', { p_phone: phone }))
 
   const name = text(body.name).slice(0, 80)
   const { session } = await enter(
@@ -91,6 +108,18 @@ async function checkCode(phone: string, body: Record<string, unknown>, request: 
     },
     new URL(request.url).origin,
   )
+  await unwrap(service.rpc('note_number_use', { p_phone: phone }))
   await service.from('phone_codes').delete().eq('phone', phone)
   return reply({ success: true, action: isKnown ? 'login' : 'registered', ...session })
+}
+
+/** What an account brings back that is to have the number. */
+const prove = (phone: string) => unwrap(serviceClient().rpc('prove_number', { p_phone: phone }))
+
+/** Why a number that hasn't been used for long doesn't open its account alone. */
+interface Doubt {
+  used_at: string
+  opens_at: string | null
+  /** What else opens it. */
+  ways: { way: string; hint: string | null }[]
 }

@@ -106,7 +106,10 @@ test('a visitor enters a tournament: the letter leads him back to it, and from t
   await expect(phone.getByRole('link', { name: 'Войти', exact: true })).toBeVisible()
 })
 
-test('a phone number signs in with the code sent to it', async ({ page, request }) => {
+test('a phone number signs in with the code sent to it, and another one takes its place', async ({
+  page,
+  request,
+}) => {
   const name = `Телефон ${Date.now()}`
   const number = `9${String(Date.now()).slice(-9)}`
   await page.goto('/auth')
@@ -127,6 +130,17 @@ test('a phone number signs in with the code sent to it', async ({ page, request 
   await page.getByLabel('Пароль').fill('phone-password')
   await page.getByLabel('Я согласен').check()
   await page.getByRole('button', { name: 'Создать аккаунт' }).click()
+  await expect(page).not.toHaveURL(/auth|#/)
+
+  const next = `9${String(Date.now()).slice(-9)}`
+  await page.goto('/profile')
+  await page.getByRole('button', { name: 'Сменить телефон' }).click()
+  await page.getByLabel('Номер телефона').pressSequentially(`8${next}`)
+  await page.getByRole('button', { name: 'Получить код' }).click()
+  await expect(code).toBeVisible()
+  await code.fill(/\d{6}$/.exec(await readMessage(request, `+7${next}`))?.[0] ?? '')
+  await page.getByRole('button', { name: 'Подтвердить' }).click()
+  await expect(page.getByRole('article', { name: 'Вход в аккаунт' })).toContainText(`+7${next}`)
   await signOut(page)
   await expectOnePlayer(request, name)
 })

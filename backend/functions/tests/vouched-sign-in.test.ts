@@ -268,7 +268,8 @@ describe('a phone', () => {
 
     const answer = { action: 'verify_otp', phone, code: await readCode() }
     expect((await call('phone-auth', answer)).action).toBe('need_password')
-    const first = await call('phone-auth', { ...answer, password: 'secret', name: 'Новичок' })
+    // With an address he keeps it.
+    const first = await call('phone-auth', { ...answer, password: 'my own', name: 'Знакомый' })
     expect(first.action).toBe('registered')
     expect((await call('phone-auth', answer)).status).toBe(400)
 
@@ -282,7 +283,92 @@ describe('a phone', () => {
       'select name from players where auth_id = $1 and id = get_present_player($2)',
       [account, noted],
     )
-    expect(rows).toEqual([{ name: 'Новичок' }])
+    expect(rows).toEqual([{ name: 'Знакомый' }])
+  })
+
+  /** Signed in by its number months ago. */
+  const signUpLongAgo = async (phone: string, email?: string) => {
+    await call('phone-auth', { action: 'send_otp', phone })
+    const typed = { action: 'verify_otp', phone, code: await readCode(), password: 'secret', name: 'Анна' }
+    const session = await call('phone-auth', typed)
+    if (email) await addEmail(session, email)
+    await kit.database.run(`update app.used_numbers set used_at = now() - interval '4 months'`)
+    return { session, account: String((await accountOf(session))?.id) }
+  }
+  const typeCode = async (phone: string) => {
+    await kit.database.run('delete from phone_codes')
+    await call('phone-auth', { action: 'send_otp', phone })
+    const code = await readCode()
+    return (answer: object = {}) => call('phone-auth', { action: 'verify_otp', phone, code, ...answer })
+  }
+  const newsTo = async (address: string) =>
+    (
+      await kit.database.run('select kind, detail from app.way_news where address = $1 order by id', [
+        address,
+      ])
+    ).rows
+
+  it('gives the next holder of a number an account of his own, and tells the former one', async () => {
+    const [phone, email] = ['79100000001', 'anna1@mail.ru']
+    const { session, account } = await signUpLongAgo(phone, email)
+    const type = await typeCode(phone)
+    const ways = [{ way: 'email', hint: 'a•••@mail.ru' }]
+    expect(await type()).toMatchObject({ action: 'whose', ways })
+    // Nor is it enough to say that it is his.
+    expect(await type({ is_mine: true })).toMatchObject({ action: 'whose' })
+    const next = await type({ is_new: true, password: 'secret', name: 'Борис' })
+    expect(next.action).toBe('registered')
+    expect((await accountOf(next))?.id).not.toBe(account)
+    expect(await newsTo(email)).toEqual([{ kind: 'passed on', detail: `+${phone}` }])
+    expect((await accountOf(session))?.id).toBe(account)
+    const again = await typeCode(phone)
+    expect((await accountOf(await again()))?.id).toBe((await accountOf(next))?.id)
+  })
+
+  it('opens the account again for whoever also comes by its other way, or hears no objection in two weeks', async () => {
+    const phone = '79100000002'
+    const { session, account } = await signUpLongAgo(phone, 'anna2@mail.ru')
+    const keep = async (token: string, p_proof: string) => {
+      const headers = { authorization: `Bearer ${token}`, 'content-type': 'application/json' }
+      const body = JSON.stringify({ p_proof })
+      return (await kit.ask('rest/v1/rpc/keep_number', { method: 'POST', headers, body })).json()
+    }
+    const type = await typeCode(phone)
+    const { proof } = await type()
+    const stranger = await signUpLongAgo('79100000003')
+    expect(await keep(stranger.session.access_token, proof)).toBe('unused')
+    expect(await keep(session.access_token, proof)).toBeNull()
+    expect((await accountOf(await type()))?.id).toBe(account)
+
+    const pass = (time: string) =>
+      kit.database.run(
+        `update app.used_numbers set used_at = used_at - $1::interval, opens_at = opens_at - $1::interval`,
+        [time],
+      )
+    await pass('4 months')
+    const late = await typeCode(phone)
+    expect(await late({ has_no_other_way: true })).toMatchObject({ action: 'wait' })
+    expect(await newsTo('anna2@mail.ru')).toEqual([{ kind: 'asked', detail: `+${phone}` }])
+    expect((await late()).action).toBe('whose')
+    await pass('15 days')
+    expect((await accountOf(await late()))?.id).toBe(account)
+  })
+
+  it('asks whoever comes by the only way whether the account is his', async () => {
+    const phone = '79100000004'
+    const { session, account } = await signUpLongAgo(phone)
+    const type = await typeCode(phone)
+    expect(await type()).toMatchObject({ action: 'whose', ways: [] })
+    expect((await accountOf(await type({ is_mine: true })))?.id).toBe(account)
+
+    await kit.database.run(`update app.used_numbers set used_at = now() - interval '4 months'`)
+    const other = await typeCode(phone)
+    const next = await other({ is_new: true, password: 'secret' })
+    expect((await accountOf(next))?.id).not.toBe(account)
+    // Where she is signed in she stays so, and adds another way.
+    expect(await accountOf(session)).toMatchObject({ id: account, email: '', phone: '' })
+    await addEmail(session, 'anna4@mail.ru')
+    expect(await accountOf(session)).toMatchObject({ id: account, email: 'anna4@mail.ru' })
   })
 
   it('allows each sender five tries for a code', async () => {

@@ -28,14 +28,14 @@ const NUMBERS = [0, 1, 2, 3, 5, 9, 10, 100, 1000, 5000, -1, -1000, 2_000_000_000
 const KINDS: [name: RegExp, kind: string][] = [
   [/^accept_from_queue\.p_entry_id$/, 'tournament_queue'],
   [/^open_club\.p_id$|^get_user_clan_id\.p_wanted$|\.\w*(clan|club)\w*$/, 'clans'],
-  [/^save_testimonial\.p_id$|_key$|_code$|p_import$/, 'keys'],
+  [/^save_testimonial\.p_id$|_key$|_code$|p_import$|p_proof$/, 'keys'],
   [/^get_poker_hands\.p_before$|hand_id$/, 'poker_hands'],
   [/p_table_id$/, 'poker_tables'],
   [/\.(p_user_id|user_uuid)$/, 'accounts'],
   [/p_registration_id$|p_entry_ids$/, 'tournament_registrations'],
   [/p_result_id$/, 'game_results'],
   [/p_ticket_id$/, 'tournament_tickets'],
-  [/\.\w*player_ids?\w*$|p_(knocker|opponent)_id$|p_met_by$|p_without$/, 'players'],
+  [/\.\w*player_ids?\w*$|p_(knocker|opponent|owner)_id$|p_met_by$|p_without$/, 'players'],
   [/\.\w*tournament_ids?\w*$|p_copied_from$/, 'tournaments'],
 ]
 const ONLINE =

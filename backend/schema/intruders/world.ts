@@ -132,7 +132,10 @@ async function addForgottenAccount({ run, signUp }: Builder, { clan_id }: { clan
     'insert into app.joining_accounts (user_id) values ($1) returning code',
     [account],
   )
-  return { account, code: String(rows[0]?.code) }
+  const code = String(rows[0]?.code)
+  // She has a new number, too, and has typed the code that was sent to it.
+  await run(`insert into phone_codes (phone, code_hash, proof) values ('79161112244', 'hash', $1)`, [code])
+  return { account, code }
 }
 
 async function furnishPlatform({ add }: Builder) {

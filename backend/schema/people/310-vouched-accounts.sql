@@ -12,6 +12,8 @@ create table if not exists phone_codes (
 create index if not exists phone_codes_sent_at_idx on phone_codes (sent_at);
 -- Asked for when only members got theirs.
 alter table phone_codes add column if not exists is_held boolean not null default false;
+-- What whoever has typed the right one brings to the account that is to have the number.
+alter table phone_codes add column if not exists proof uuid;
 call app.reset_access('phone_codes');
 
 -- Counts a code, or gives one back with an amount of -1. Each SMS may disturb a stranger, so a number has its limits, split so that
@@ -55,7 +57,7 @@ begin
   end;
   insert into public.phone_codes as held (phone, code_hash, is_held) values (p_phone, p_code_hash, not is_left)
     on conflict (phone) do update
-      set code_hash = excluded.code_hash, is_held = excluded.is_held, tries = 0, sent_at = now();
+      set code_hash = excluded.code_hash, is_held = excluded.is_held, proof = null, tries = 0, sent_at = now();
   return case when not is_left then 'member' end;
 end $$;
 
@@ -121,6 +123,7 @@ begin
   delete from auth.sessions where user_id = account and id::text is distinct from auth.jwt() ->> 'session_id';
   delete from app.joining_accounts where user_id = account;
   delete from app.leaving_ways where user_id = account;
+  update app.used_numbers set opens_at = null where user_id = account and opens_at is not null;
   -- Whoever was signed in could have chosen one.
   update auth.users set encrypted_password = '' where id = account and app.is_made_up(email);
   if to_regclass('auth.proofs') is not null then

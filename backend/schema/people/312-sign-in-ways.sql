@@ -49,22 +49,24 @@ create table if not exists app.leaving_ways (
   leaves_at timestamptz not null default now() + app.time_to_object()
 );
 
--- Who chooses a new password may have just won his account back.
-create or replace function app.keep_leaving_way() returns trigger
+-- Who chooses a new password may have just won his account back: what somebody has set going there ends.
+create or replace function app.end_begun_changes() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   delete from app.leaving_ways where user_id = new.id;
+  delete from app.joining_accounts where user_id = new.id;
   return null;
 end $$;
-create or replace trigger keep_leaving_way after update of encrypted_password on auth.users for each row
-  when (old.encrypted_password is distinct from new.encrypted_password) execute function app.keep_leaving_way();
+create or replace trigger end_begun_changes after update of encrypted_password on auth.users for each row
+  when (old.encrypted_password is distinct from new.encrypted_password) execute function app.end_begun_changes();
 
 -- `came_at` is told of ways that are newer than others and haven't been there for long, `goes_from` while a way has to stay,
--- `leaves_at` of the one that goes soon, `counts_from` of an address that isn't confirmed on both sides.
+-- `leaves_at` of the one that goes soon, `counts_from` of an address that isn't confirmed on both sides, `opens_at` of a number whose
+-- holder says that he has no other way in.
 create or replace function public.get_sign_in_ways()
 returns table (
   address text, way text, name text, can_go boolean, came_at timestamptz, goes_from timestamptz,
-  leaves_at timestamptz, is_coming boolean, counts_from timestamptz)
+  leaves_at timestamptz, is_coming boolean, counts_from timestamptz, opens_at timestamptz)
 language sql stable security definer set search_path = '' as $$
   select known.address, known.way,
     case known.way
@@ -76,7 +78,8 @@ language sql stable security definer set search_path = '' as $$
     end,
     is_coming or coalesce(known.goes_from <= now(), false),
     case when since > greatest(first_since, now() - app.time_to_object()) then since end,
-    case when known.goes_from > now() then known.goes_from end, leaving.leaves_at, is_coming, known.counts_from
+    case when known.goes_from > now() then known.goes_from end, leaving.leaves_at, is_coming, known.counts_from,
+    (select opens_at from app.used_numbers as number where number.address = known.address and opens_at > now())
   from (
     select into_it.address, is_own, false as is_coming, since, min(since) over () as first_since,
       app.goes_from(auth.uid(), into_it.address) as goes_from, null::timestamptz as counts_from,
@@ -108,21 +111,26 @@ end $$;
 
 create or replace function app.forget_way(account uuid, address text) returns void
 language plpgsql as $$
+declare
+  number constant text := substring(address from '^phone_([0-9]+)');
 begin
   delete from app.former_addresses where email = address and user_id = account;
+  delete from app.used_numbers where used_numbers.address = forget_way.address and user_id = account;
   if app.way_by(address) = 'telegram' then
     update public.players set telegram = null, telegram_username = null where auth_id = account;
     update auth.users set raw_app_meta_data = raw_app_meta_data - '{telegram_id,telegram_username}'::text[]
       where id = account;
   elsif app.way_by(address) = 'phone' then
-    update public.players set phone = null where auth_id = account;
-    update auth.users set phone = null, phone_confirmed_at = null where id = account;
+    -- He may have a new one by now.
+    update public.players set phone = null where auth_id = account and app.phone_key(phone) = app.phone_key(number);
+    update auth.users set phone = null, phone_confirmed_at = null where id = account and phone = number;
   elsif app.way_by(address) = 'email' then
     update public.players set email = null where auth_id = account;
   end if;
 end $$;
 
--- The account's own address goes, and the oldest of the other ways takes its place. The password went with the address.
+-- The account's own address goes, and the oldest of the other ways takes its place; without one only browsers that are signed in
+-- open it. The password went with the address.
 create or replace function app.drop_own_address(account uuid) returns void
 language plpgsql as $$
 declare
@@ -131,7 +139,7 @@ begin
   select address, since into heir from app.ways_into(account) where not is_own order by since limit 1;
   delete from app.former_addresses where email = heir.address;
   update auth.users set email = heir.address, encrypted_password = '' where id = account;
-  update public.profiles set email_since = heir.since where user_id = account;
+  update public.profiles set email_since = coalesce(heir.since, now()) where user_id = account;
 end $$;
 
 create or replace function app.remove_way(account uuid, address text) returns void
@@ -192,8 +200,8 @@ create table if not exists app.way_news (
 );
 alter table app.way_news add column if not exists due_at timestamptz not null default now();
 alter table app.way_news drop constraint if exists way_news_kind_check,
-  add constraint way_news_kind_check check (
-    kind in ('added', 'joined', 'leaving', 'removed', 'club hidden', 'club shown', 'club deleted'));
+  add constraint way_news_kind_check check (kind in (
+    'added', 'joined', 'leaving', 'removed', 'asked', 'passed on', 'returned', 'club hidden', 'club shown', 'club deleted'));
 
 -- Nobody is told at an address that he has never confirmed: it may be a stranger's.
 create or replace function app.tell_way(way text, kind text, detail text default null) returns void

@@ -112,12 +112,19 @@ create table if not exists app.joining_accounts (
   ends_at timestamptz not null default now() + interval '15 minutes'
 );
 
--- Gives the code for this account. Whoever brings it back while signed in to the other account holds both.
-create or replace function public.begin_joining() returns uuid
+-- The account that he has named himself, where it needn't be one that clubs know by the same contacts.
+alter table app.joining_accounts add column if not exists other uuid references auth.users on delete cascade;
+
+-- Gives the code for this account. Whoever brings it back while signed in to the other account holds both. `p_other` is what he says
+-- to open that one, an address of his own or one that is made up from his number; nothing here tells whether it does. Whoever is
+-- signed in to an account without an address could add one, and sign in anew by that.
+create or replace function public.begin_joining(p_other text default null) returns uuid
 language sql security definer set search_path = '' as $$
-  select app.check_session(true);
-  insert into app.joining_accounts (user_id) select auth.uid() where exists (select from app.other_selves(auth.uid()))
-  on conflict (user_id) do update set code = excluded.code, ends_at = excluded.ends_at
+  select app.check_session(p_other is null or exists (
+    select from auth.users where id = auth.uid() and not app.is_made_up(email)));
+  insert into app.joining_accounts (user_id, other) select auth.uid(), public.find_account(lower(btrim(p_other)))
+    where p_other is not null or exists (select from app.other_selves(auth.uid()))
+  on conflict (user_id) do update set code = excluded.code, ends_at = excluded.ends_at, other = excluded.other
   returning code
 $$;
 
@@ -139,6 +146,7 @@ language sql as $$
     and (clan_id, doc_type, doc_version) not in (
       select clan_id, doc_type, doc_version from public.consent_records where user_id = kept);
   update public.voice_time_intervals set user_id = kept where user_id = gone;
+  update app.used_numbers set user_id = kept where user_id = gone;
   update public.voice_settings set user_id = kept
     where user_id = gone and not exists (select from public.voice_settings where user_id = kept);
 
@@ -150,44 +158,57 @@ language sql as $$
   update public.poker_bans set banned_by = kept where banned_by = gone
 $$;
 
--- Joins the account of the code to the caller's, with its ways to sign in. Of their players the one who has played is kept.
-create or replace function public.join_accounts(p_code uuid) returns void
-language plpgsql security definer set search_path = '' as $$
+-- All that `other` has becomes that of `account`. Of their players the one who has played is kept: answers him.
+create or replace function app.take_account_over(account uuid, other uuid) returns uuid
+language plpgsql as $$
 declare
-  account constant uuid := auth.uid();
-  own auth.users;
-  joined auth.users;
-  kept uuid;
-  gone uuid;
+  kept uuid := (select id from public.players where auth_id = account);
+  gone uuid := (select id from public.players where auth_id = other);
 begin
-  perform app.check_session(true);
-  if app.done_at('join_accounts', p_code, account) is not null then
-    return;
-  end if;
-  -- A new password voids the code, too.
-  select users.* into joined from app.joining_accounts join auth.users on id = user_id
-    where code = p_code and ends_at > now() and updated_at < ends_at - interval '15 minutes' for update;
-  select * into own from auth.users where id = account for update;
-  if joined.id is null then
-    raise exception 'Прошло больше 15 минут. Начните ещё раз';
-  elsif not exists (select from app.other_selves(joined.id) where other = account) then
-    raise exception 'По данным клуба это не тот аккаунт';
-  elsif app.vouching_club(account) is not null and app.is_made_up(joined.email) then
-    raise exception 'Сначала добавьте к этому аккаунту email';
-  end if;
-
-  select id into kept from public.players where auth_id = account;
-  select id into gone from public.players where auth_id = joined.id;
   if kept is null or exists (select from public.game_results where player_id = gone)
     and not exists (select from public.game_results where player_id = kept)
   then
     select kept, gone into gone, kept;
   end if;
   perform app.join_players(kept, gone, user_id) from public.players where id = gone;
-  perform app.hand_over_account(account, joined.id);
+  perform app.hand_over_account(account, other);
+  return kept;
+end $$;
+
+-- Joins the account of the code to the caller's, with its ways to sign in.
+create or replace function public.join_accounts(p_code uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  account constant uuid := auth.uid();
+  own auth.users;
+  joined auth.users;
+  named uuid;
+  kept uuid;
+begin
+  perform app.check_session(true);
+  if app.done_at('join_accounts', p_code, account) is not null then
+    return;
+  end if;
+  select users.* into joined from app.joining_accounts join auth.users on id = user_id
+    where code = p_code and ends_at > now() for update;
+  select other into named from app.joining_accounts where user_id = joined.id;
+  select * into own from auth.users where id = account for update;
+  if joined.id is null then
+    raise exception 'Прошло больше 15 минут. Начните ещё раз';
+  elsif named is distinct from account and not exists (select from app.other_selves(joined.id) where other = account) then
+    raise exception 'По данным клуба это не тот аккаунт';
+  elsif not app.is_made_up(joined.email) and not app.is_made_up(own.email) then
+    raise exception 'У обоих аккаунтов есть своя почта, поэтому они останутся отдельными';
+  elsif app.vouching_club(account) is not null and app.is_made_up(joined.email) then
+    raise exception 'Сначала добавьте к этому аккаунту email';
+  end if;
+
+  kept := app.take_account_over(account, joined.id);
   perform app.note_change('join_accounts', p_code, account);
   delete from auth.users where id = joined.id;
-  if app.is_made_up(joined.email) then
+  if joined.email is null then
+    -- Only his browser knew him.
+  elsif app.is_made_up(joined.email) then
     insert into app.former_addresses (email, user_id) values (lower(joined.email), account);
   else
     update auth.users set email = joined.email, email_confirmed_at = joined.email_confirmed_at,
@@ -204,10 +225,36 @@ begin
   perform app.recount_players(array[kept]);
 end $$;
 
+-- Whoever has lost his number, and had no other way, turns to an administrator, who knows that he is that player and gives him to the
+-- account that he has now. The ways of the former account open nothing any more, and are told.
+create or replace function public.return_player(p_player_id uuid, p_owner_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  account uuid;
+  former uuid;
+begin
+  perform app.need_admin();
+  select auth_id into account from public.players where id = p_owner_id;
+  select auth_id into former from public.players where id = p_player_id;
+  if account is null then
+    raise exception 'У этого игрока нет аккаунта: сначала он должен войти';
+  elsif not exists (select from public.players where id = p_player_id and bot_kind is null) or p_player_id = p_owner_id then
+    raise exception 'Игрока больше нет' using errcode = 'PT404';
+  elsif former is null then
+    perform app.join_players(p_owner_id, p_player_id);
+    return;
+  end if;
+  perform from auth.users where id in (account, former) order by id for update;
+  perform app.tell_way(address, 'returned') from app.ways_into(former) where is_proven;
+  perform app.recount_players(array[app.take_account_over(account, former)]);
+  delete from auth.users where id = former;
+end $$;
+
 call app.offer_to('authenticated',
+  'public.return_player(uuid, uuid)',
   'public.find_other_selves()',
   'public.join_noted_player(uuid)',
-  'public.begin_joining()',
+  'public.begin_joining(text)',
   'public.join_accounts(uuid)');
 
 -- In earlier versions a player whom a club had noted stayed apart from somebody who had played before he proved his contacts.

@@ -377,10 +377,69 @@ it('lets the owner take a way in from whoever has it, with all that he has set g
   await expect(drop(String(left?.address))).rejects.toThrow('убрать нельзя')
 })
 
+it('joins an account that he names himself, also to a guest’s, and tells nobody whether there is one', async () => {
+  const own = await signUp('Вера', `vera${++people}@mail.ru`)
+  const other = await signUp('Vera', `phone_7916000100${people}@accounts.tavrello.invalid`)
+  const name = async (account: string, address: string, days = 0) => {
+    const session = await database.insert(
+      'insert into auth.sessions (user_id, created_at) values ($1, now() - make_interval(days => $2))',
+      [account, days],
+    )
+    const begun = await call<{ code: string }>(
+      account,
+      'select begin_joining($1) as code',
+      [address],
+      session,
+    )
+    return begun[0]?.code
+  }
+  expect(await name(other.account, 'nobody@mail.ru')).toBeTruthy()
+  const address = ` Vera${people}@mail.ru `
+  const stranger = await signUp('Чужая', `stranger${people}@mail.ru`)
+  // Without an address he can't sign in anew by himself.
+  const code = await name(other.account, address, 90)
+  await expect(join(stranger.account, code)).rejects.toThrow('не тот аккаунт')
+  await join(own.account, code)
+  expect(await playerOf(other.account)).toBeUndefined()
+  await expect(name(stranger.account, address, 1)).rejects.toThrow('войдите ещё раз')
+  await expect(join(own.account, await name(stranger.account, address))).rejects.toThrow('своя почта')
+
+  const guest = await database.insert('insert into auth.users (email) values (null)')
+  const player = await database.insert(`insert into players (name, user_id) values ('Гостья', $1)`, [guest])
+  await database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, player])
+  await join(own.account, await name(guest, address, 90))
+  const { rows } = await database.run(
+    `select email, (select count(*)::int from clan_members join players on players.id = player_id where auth_id = users.id) as clubs
+      from auth.users where id = $1`,
+    [own.account],
+  )
+  expect(rows).toEqual([{ email: address.trim().toLowerCase(), clubs: 1 }])
+})
+
+it('gives an administrator’s word for it the player of a lost number to the account that its owner has now', async () => {
+  const lost = await signUp('Глеб', 'phone_79160009001@accounts.tavrello.invalid')
+  const now = await signUp('Игрок', 'phone_79160009002@accounts.tavrello.invalid')
+  await database.run(
+    `insert into game_results (player_id, clan_id, position, elo_before, elo_after, elo_change) values ($1, $2, 1, 100, 130, 30)`,
+    [lost.player, club],
+  )
+  const giveBack = (account: string) =>
+    database.as(account, 'select return_player($1, $2)', [lost.player, now.player])
+  await expect(giveBack(accounts.owner)).rejects.toThrow('администраторы')
+  await giveBack(accounts.admin)
+  expect(await playerOf(now.account)).toBe(lost.player)
+  const { rows } = await database.run(`select id from auth.users where id = $1`, [lost.account])
+  expect(rows).toEqual([])
+})
+
 it('forgets what was begun before the password changed', async () => {
   const { first, second } = await signUpTwice()
   const code = await begin(second.account)
+  // She comes back to it once more before she gets to the other one.
   await database.run('update auth.users set updated_at = now() where id = $1', [second.account])
+  const isThere = 'select from app.joining_accounts where code = $1'
+  expect((await database.run(isThere, [code])).rows).toHaveLength(1)
+  await database.run(`update auth.users set encrypted_password = 'new' where id = $1`, [second.account])
   await expect(join(first.account, code)).rejects.toThrow('Начните ещё раз')
 })
 

@@ -17,6 +17,8 @@ export async function leaveTraces(builder: Builder, clubs: Club[]) {
     await as(guest.account, 'update players set avatar_url = $1 where id = $2', [picture, guest.player])
   await serve('select take_outside_pictures()')
   await serve(`select keep_phone_code('79161000009', 'hash', '127.0.0.1', 100)`)
+  await signUp('Филипп', 'phone_79161000010@accounts.tavrello.invalid')
+  await serve(`select note_number_use('79161000010')`)
 
   for (const subdomain of ['bastion', 'bastion-poker'])
     await club.direct('select set_club_address($1, $2)', subdomain)

@@ -41,10 +41,11 @@ export function createOwnAccount({
     const newEmail = email === account.email ? null : email
     const password = body.password === undefined ? null : checkStrength(body.password)
     const asker = askerOf(caller)
-    if (password && (await isPassword(password, account.encrypted_password, asker)))
-      throw refusal('same_password')
+    const isSame = password !== null && (await isPassword(password, account.encrypted_password, asker))
+    // Beside a new address he says with which password he will sign in there: it may well be the one that he has.
+    if (isSame && !newEmail) throw refusal('same_password')
     if (newEmail && (await findAccount(database.run, 'email', newEmail))) throw refusal('email_exists')
-    return { newEmail, passwordHash: password ? await hashPassword(password, asker) : undefined }
+    return { newEmail, passwordHash: password && !isSame ? await hashPassword(password, asker) : undefined }
   }
 
   return {

@@ -1,10 +1,11 @@
 import { Badge, Stack, Text } from '@mantine/core'
 import { Trash2, UserRoundCheck, UserRoundX } from 'lucide-react'
-import { useCallback, useDeferredValue, useState } from 'react'
-import { ownEmail } from '@/core/made-up-email.ts'
+import { lazy, Suspense, useCallback, useDeferredValue, useState } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { Modal } from '@/ui/dialogs/Modal.tsx'
+import { useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { RefreshButton } from '@/ui/feedback/RefreshButton.tsx'
-import { EmptyState } from '@/ui/feedback/States.tsx'
+import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { PagedList } from '@/ui/lists/PagedList.tsx'
 import { RowActions } from '@/ui/lists/RowActions.tsx'
@@ -15,6 +16,7 @@ import { DataTable } from '@/ui/tables/DataTable.tsx'
 import type { Column, Order } from '@/ui/tables/data-table.ts'
 import { FactLine } from '@/ui/text/FactLine.tsx'
 import { formatDayOfYear, formatNumber } from '@/ui/text/format.ts'
+import { contactsOf } from './contacts.ts'
 import {
   PAGE,
   type PlayerWithAccount,
@@ -23,14 +25,7 @@ import {
   usePlayerTotals,
 } from './queries.ts'
 
-const secondName = ({ name, account_name, email, account_email }: PlayerWithAccount) =>
-  (account_name !== name && account_name) || ownEmail(email) || ownEmail(account_email)
-
-function contactsOf(player: PlayerWithAccount) {
-  const { phone, telegram } = player
-  const known = [secondName(player), phone && `📞 ${phone}`, telegram && `📱 ${telegram}`].filter(Boolean)
-  return known.length ? known : ['Нет email']
-}
+const ReturnPlayer = lazy(() => import('./ReturnPlayer.tsx'))
 
 const COLUMNS: Column<PlayerWithAccount>[] = [
   {
@@ -102,14 +97,19 @@ export default function AdminPlayersTab() {
   const query = usePlayersAndAccounts(sought, order, page)
   const totals = usePlayerTotals()
   const [remove] = usePlayerDeletion()
+  const returning = useDialog<PlayerWithAccount>()
+  const { open } = returning
   const actions = useCallback(
     (player: PlayerWithAccount) => (
       <RowActions
         of={player.name}
-        actions={[{ label: 'Удалить игрока', icon: Trash2, run: () => remove(player) }]}
+        actions={[
+          { label: 'Вернуть владельцу', icon: UserRoundCheck, run: () => open(player) },
+          { label: 'Удалить игрока', icon: Trash2, run: () => remove(player) },
+        ]}
       />
     ),
-    [remove],
+    [remove, open],
   )
   const found = query.data?.[0]?.found ?? 0
   const { players = 0, accounts = 0, average_rating, games, wins } = totals.data ?? {}
@@ -161,6 +161,15 @@ export default function AdminPlayersTab() {
           }
         />
       </PagedList>
+      <Modal
+        opened={returning.isOpen}
+        onClose={returning.close}
+        title={`Вернуть владельцу: ${returning.subject?.name}`}
+      >
+        <Suspense fallback={<WaitingState />}>
+          {returning.subject && <ReturnPlayer player={returning.subject} onDone={returning.close} />}
+        </Suspense>
+      </Modal>
     </Stack>
   )
 }

@@ -7,7 +7,7 @@ import { askToDelete } from '@/tournament/results/ratings/ask-to-delete.tsx'
 import { removePlayers } from '@/tournament/results/ratings/corrections.ts'
 import type { Order } from '@/ui/tables/data-table.ts'
 
-const PLAYERS_KEY = ['players and accounts']
+export const PLAYERS_KEY = ['players and accounts']
 
 export const PAGE = 100
 

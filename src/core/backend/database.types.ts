@@ -1688,6 +1688,7 @@ export type Database = {
           tries: number
           sent_at: string
           is_held: boolean
+          proof: string | null
         }
         Insert: {
           phone: string
@@ -1695,6 +1696,7 @@ export type Database = {
           tries?: number
           sent_at?: string
           is_held?: boolean
+          proof?: string | null
         }
         Update: {
           phone?: string
@@ -1702,6 +1704,7 @@ export type Database = {
           tries?: number
           sent_at?: string
           is_held?: boolean
+          proof?: string | null
         }
         Relationships: []
       }
@@ -3245,6 +3248,12 @@ export type Database = {
         }
         Returns: boolean | null
       }
+      ask_for_number: {
+        Args: {
+          p_phone: string
+        }
+        Returns: string | null
+      }
       assign_player_rank_safe: {
         Args: {
           p_player_id: string
@@ -3283,7 +3292,9 @@ export type Database = {
         }
       }
       begin_joining: {
-        Args: never
+        Args: {
+          p_other?: string | null
+        }
         Returns: string | null
       }
       blog_posts: {
@@ -3556,6 +3567,12 @@ export type Database = {
           p_with_results?: boolean
         }
         Returns: undefined
+      }
+      doubt_number: {
+        Args: {
+          p_phone: string
+        }
+        Returns: Json | null
       }
       drop_phone_code: {
         Args: {
@@ -4396,6 +4413,7 @@ export type Database = {
           leaves_at: string | null
           is_coming: boolean | null
           counts_from: string | null
+          opens_at: string | null
         }[]
       }
       get_site_figures: {
@@ -4553,6 +4571,13 @@ export type Database = {
         Args: never
         Returns: undefined
       }
+      keep_number: {
+        Args: {
+          p_proof: string
+          p_is_new?: boolean
+        }
+        Returns: string | null
+      }
       keep_phone_code: {
         Args: {
           p_phone: string
@@ -4650,6 +4675,12 @@ export type Database = {
         }
         Returns: undefined
       }
+      note_number_use: {
+        Args: {
+          p_phone: string
+        }
+        Returns: undefined
+      }
       note_poker_farewell: {
         Args: {
           p_table_id: string
@@ -4686,6 +4717,12 @@ export type Database = {
         }
         Returns: Json | null
       }
+      pass_number_on: {
+        Args: {
+          p_phone: string
+        }
+        Returns: undefined
+      }
       pause_tournament: {
         Args: {
           tournament_id_param: string
@@ -4712,6 +4749,12 @@ export type Database = {
           error: string | null
           new_chips: number | null
         }
+      }
+      prove_number: {
+        Args: {
+          p_phone: string
+        }
+        Returns: string | null
       }
       publish_tournament: {
         Args: {
@@ -4933,6 +4976,13 @@ export type Database = {
           p_player_ids?: string[] | null
         }
         Returns: number | null
+      }
+      return_player: {
+        Args: {
+          p_player_id: string
+          p_owner_id: string
+        }
+        Returns: undefined
       }
       return_to_queue: {
         Args: {

@@ -14,6 +14,7 @@ import { LoginForm } from './forms/LoginForm.tsx'
 import { PhoneAuthForm } from './forms/PhoneAuthForm.tsx'
 import { RegisterForm } from './forms/RegisterForm.tsx'
 import { readNextPage } from './next-page.ts'
+import { keepWaitingNumber } from './phone-sign-in.ts'
 import { SignInFrame } from './SignInFrame.tsx'
 import { TelegramRoad } from './vouched/TelegramRoad.tsx'
 import { useSocialAuth } from './vouched/use-social-auth.ts'
@@ -66,7 +67,7 @@ export default function AuthPage() {
         )}
       </div>
       {mode !== 'phone' && <Divider label="или через email" />}
-      {mode === 'phone' && <PhoneAuthForm />}
+      {mode === 'phone' && <PhoneAuthForm onEmail={() => setMode('login')} />}
       {mode === 'forgot' && <ForgotForm shared={form} next={next} />}
       {isAside ? (
         <Button variant="subtle" color="gray" onClick={goBack}>
@@ -117,6 +118,10 @@ function isBeside(page: string) {
 function WayOn({ accountId, steps, wanted }: WayOnProps) {
   const site = useSite()
   const navigate = useNavigate()
+  useEffect(() => {
+    // He is asked again next time.
+    keepWaitingNumber().catch(() => {})
+  }, [])
   useEffect(() => {
     if (steps) {
       navigate(-steps)

@@ -23,13 +23,14 @@ const REFUSALS = [
 const NO_LETTERS = 'Письма новым людям на сегодня закончились. Войдите через Telegram или по номеру телефона.'
 
 /** A backend that can't be reached is no refusal: the form says then what didn't work out. */
-async function accepted<Answer extends { error: AuthError | null }>(
+export async function accepted<Answer extends { error: AuthError | null }>(
   request: (account: GoTrueClient) => Promise<Answer>,
   refusals: readonly (readonly [string, string])[] = REFUSALS,
+  client?: GoTrueClient,
 ) {
   // The client would hold a change of an account back until it can renew the session, and make it when nobody expects it.
   await renewSession()
-  const answer = await request(await openAccount())
+  const answer = await request(client ?? (await openAccount()))
   const { error } = answer
   if (!error) return answer
   if (error.name === 'AuthRetryableFetchError') throw error
@@ -38,7 +39,7 @@ async function accepted<Answer extends { error: AuthError | null }>(
 }
 
 /** An address as people type or paste it. */
-const readEmail = (typed: string) => withoutUnseen(typed).trim()
+export const readEmail = (typed: string) => withoutUnseen(typed).trim()
 
 export interface Credentials {
   email: string

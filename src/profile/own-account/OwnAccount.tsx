@@ -1,8 +1,10 @@
 import { Button, Group, Text } from '@mantine/core'
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { Mail, Phone, Send, UserRound } from 'lucide-react'
+import { lazy, Suspense } from 'react'
 import { openAccount } from '@/core/backend/account.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { readVoucher } from '@/core/made-up-email.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { AddEmail } from '@/core/sign-in/forms/AddEmail.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
@@ -10,10 +12,13 @@ import { unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { useDialog } from '@/ui/dialogs/use-dialog.ts'
+import { WaitingState } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { askAbout, describeComing, factsOf, goesLater, type SignInWay, titleOfWay } from './ways.ts'
+
+const AddPhone = lazy(() => import('./AddPhone.tsx'))
 
 const ICONS: Record<string, typeof Mail> = { email: Mail, telegram: Send, phone: Phone, vk: UserRound }
 
@@ -57,6 +62,12 @@ function useWayChanges() {
         text: 'На всех других устройствах придётся войти заново.',
         action: 'Оставить',
       })) && leaveOthers(),
+    keepOut: async ({ name }: SignInWay) =>
+      (await confirm({
+        title: 'Не открывать аккаунт по номеру?',
+        text: `Его просит открыть тот, у кого сейчас ${name}. На всех других устройствах придётся войти заново.`,
+        action: 'Не открывать',
+      })) && leaveOthers(),
     leaveOthers: async () =>
       (await confirm({
         title: 'Выйти на других устройствах?',
@@ -70,16 +81,21 @@ function useWayChanges() {
 export function OwnAccount() {
   const { user } = useAuth()
   const form = useDialog()
+  const phoneForm = useDialog()
+  const queries = useQueryClient()
   const { data } = useQuery({
     queryKey: [...WAYS_KEY, user?.id, user?.email, user?.new_email],
     queryFn: () => unwrap(backendClient.rpc('get_sign_in_ways')),
     placeholderData: (before) => before,
   })
-  const { isBusy, drop, keep, leaveOthers } = useWayChanges()
+  const { isBusy, drop, keep, keepOut, leaveOthers } = useWayChanges()
   if (!data) return null
   const ways = data.filter(({ is_coming }) => !is_coming)
   const coming = data.find(({ is_coming }) => is_coming)
   const hasEmail = ways.some(({ way }) => way === 'email')
+  const phoneTitle = ways.some(({ way }) => way === 'phone') ? 'Сменить телефон' : 'Добавить телефон'
+  // Its club could sign in as well, so an address takes its place first.
+  const isOpenedByClub = Boolean(readVoucher(user?.email)?.clubId)
   return (
     <Card title="Вход в аккаунт">
       <RowList rows={ways}>
@@ -100,6 +116,10 @@ export function OwnAccount() {
                   <Button variant="default" disabled={isBusy} onClick={() => keep(way)}>
                     Оставить
                   </Button>
+                ) : way.opens_at ? (
+                  <Button variant="default" disabled={isBusy} onClick={() => keepOut(way)}>
+                    Это не я
+                  </Button>
                 ) : (
                   way.can_go && (
                     <Button variant="default" disabled={isBusy} onClick={() => drop(way)}>
@@ -115,6 +135,12 @@ export function OwnAccount() {
       {!data.length && (
         <Text>Вас знает только этот браузер. С email и паролем вы войдёте с любого устройства.</Text>
       )}
+      {ways.length > 0 && ways.every(({ way }) => way === 'phone') && (
+        <Text>
+          Добавьте email, чтобы войти и без этого номера: потерянный номер со временем получает другой
+          человек.
+        </Text>
+      )}
       {coming && <Text style={{ overflowWrap: 'anywhere' }}>{describeComing(coming)}</Text>}
       <Group gap="sm">
         {coming ? (
@@ -124,6 +150,11 @@ export function OwnAccount() {
         ) : (
           <Button variant="default" onClick={() => form.open()}>
             {hasEmail ? 'Сменить email' : 'Добавить email'}
+          </Button>
+        )}
+        {!isOpenedByClub && (
+          <Button variant="default" onClick={() => phoneForm.open()}>
+            {phoneTitle}
           </Button>
         )}
         {data.length > 0 && (
@@ -139,6 +170,16 @@ export function OwnAccount() {
         title={hasEmail ? 'Сменить email' : 'Добавить email'}
       >
         <AddEmail isChange={hasEmail} action={hasEmail ? 'Сменить' : 'Добавить'} onAdded={form.close} />
+      </Modal>
+      <Modal opened={phoneForm.isOpen} onClose={phoneForm.close} size="sm" title={phoneTitle}>
+        <Suspense fallback={<WaitingState />}>
+          <AddPhone
+            onDone={() => {
+              phoneForm.close()
+              queries.invalidateQueries({ queryKey: WAYS_KEY })
+            }}
+          />
+        </Suspense>
       </Modal>
     </Card>
   )

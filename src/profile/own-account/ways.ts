@@ -8,12 +8,13 @@ const TITLES: Record<string, string> = { email: 'Email', telegram: 'Telegram', p
 export const titleOfWay = ({ way }: SignInWay) => TITLES[way ?? ''] ?? 'Вход'
 
 /** Whose it is, and since or until when it stays. */
-export const factsOf = ({ name, came_at, goes_from, leaves_at }: SignInWay) =>
+export const factsOf = ({ name, came_at, goes_from, leaves_at, opens_at }: SignInWay) =>
   [
     name,
     came_at && `добавлен ${formatShortDate(came_at)}`,
     goes_from && `можно убрать с ${formatShortDate(goes_from)}`,
     leaves_at && `уйдёт ${formatShortDate(leaves_at)}`,
+    opens_at && `${formatShortDate(opens_at)} откроет аккаунт тому, у кого сейчас номер`,
   ].filter((fact): fact is string => Boolean(fact))
 
 /** What has been there for long goes two weeks after it was told, so that a thief can't remove it unseen. */

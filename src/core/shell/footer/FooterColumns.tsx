@@ -3,8 +3,7 @@ import { MessageCircle, Send } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { BrandMark } from '@/ui/theme/BrandMark.tsx'
-import { useCmsContent } from '../../content/cms-content.ts'
-import { readEmail, readPage, readPhone } from '../../site/contact-links.ts'
+import { usePlatformContacts } from '../../content/platform-contacts.ts'
 import { siteName } from '../../site/platform-name.ts'
 import { useSite } from '../../site/site.ts'
 import { useTelegramLinks } from '../../site/use-telegram-links.ts'
@@ -19,14 +18,6 @@ interface FooterColumnsProps {
   children?: ReactNode
 }
 
-/** How the platform is reached, as its editors have entered it. */
-const CONTACTS: { key: string; link?: (typed: string) => string | undefined }[] = [
-  { key: 'phone', link: readPhone },
-  { key: 'email', link: readEmail },
-  { key: 'telegram', link: readPage('https://t.me') },
-  { key: 'address' },
-]
-
 export const BESIDE = { target: '_blank', rel: 'noopener noreferrer' }
 
 /** The end of a site: whose it is, its pages by heading, and the people behind it. */
@@ -34,8 +25,7 @@ export function FooterColumns({ caption, columns, children }: FooterColumnsProps
   const { hasScreen } = useSite()
   const notice = useSiteNotice()
   const { bot, community } = useTelegramLinks()
-  const { content } = useCmsContent('contact')
-  const contacts = CONTACTS.filter(({ key }) => content[key]?.trim())
+  const contacts = usePlatformContacts()
   return (
     <div className={classes.columns}>
       <div className={classes.brand}>
@@ -60,17 +50,15 @@ export function FooterColumns({ caption, columns, children }: FooterColumnsProps
       {children}
       {(bot || community || contacts.length > 0) && (
         <FooterColumn heading="Связаться">
-          {contacts.map(({ key, link }) => {
-            const text = content[key]?.trim() ?? ''
-            const href = link?.(text)
-            return href ? (
+          {contacts.map(({ key, text, href }) =>
+            href ? (
               <a key={key} href={href} {...(href.startsWith('http') && BESIDE)}>
                 {text}
               </a>
             ) : (
               <span key={key}>{text}</span>
-            )
-          })}
+            ),
+          )}
           {(bot || community) && (
             <span>
               {bot && (

@@ -2,7 +2,9 @@ import { Button, PasswordInput, Stack, Text, TextInput } from '@mantine/core'
 import { useState } from 'react'
 import { SubmitForm } from '../../forms/SubmitForm.tsx'
 import { useSubmitForm } from '../../forms/use-submit-form.ts'
-import { addEmail } from '../email-accounts.ts'
+import { useWrite } from '../../writing/use-write.ts'
+import { Refused } from '../../writing/write.ts'
+import { addEmail, type Credentials, readEmail, sendResetLetter } from '../email-accounts.ts'
 import { checkEmail, checkNewPassword } from './checks.ts'
 
 interface AddEmailFormProps {
@@ -11,22 +13,56 @@ interface AddEmailFormProps {
   onAdded?(): void
 }
 
+const TAKEN = 'Этот email уже занят'
+
 export default function AddEmailForm({ action, isChange, onAdded }: AddEmailFormProps) {
   const [sentTo, setSentTo] = useState<string>()
+  /** The address of another account, probably his own. */
+  const [taken, setTaken] = useState<string>()
+
+  const add = async ({ email, password }: Credentials) => {
+    try {
+      return (await addEmail(isChange ? { email } : { email, password }, TAKEN)) ? 'waits' : 'added'
+    } catch (error) {
+      if (isChange || !(error instanceof Refused) || error.message !== TAKEN) throw error
+      setTaken(email)
+      return 'taken'
+    }
+  }
+  const join = async (account: Credentials) => {
+    const { joinAccount, openBeside } = await import('../join-accounts.ts')
+    await joinAccount(readEmail(account.email), () => openBeside(account))
+    return 'joined'
+  }
   const form = useSubmitForm({
     stored: { email: '', password: '' },
     isFleeting: true,
     validate: { email: checkEmail, password: isChange ? () => null : checkNewPassword },
-    submit: (_, { email, password }) =>
-      addEmail(isChange ? { email } : { email, password }, 'Этот email уже занят'),
-    onDone(waitsForLetter, { email }) {
-      setSentTo(waitsForLetter ? email : undefined)
-      if (!waitsForLetter) onAdded?.()
+    submit: (_, account) => (account.email === taken ? join(account) : add(account)),
+    onDone(outcome, { email }) {
+      setSentTo(outcome === 'waits' ? email : undefined)
+      if (outcome === 'added' || outcome === 'joined') onAdded?.()
     },
-    done: (waitsForLetter) =>
-      waitsForLetter ? undefined : ['Игрок сохранён', 'Входите с этим email на любом устройстве'],
+    done: (outcome) =>
+      outcome === 'added'
+        ? ['Игрок сохранён', 'Входите с этим email на любом устройстве']
+        : outcome === 'joined'
+          ? ['Теперь это один аккаунт', 'Входите с этим email на любом устройстве']
+          : undefined,
     failed: 'Не удалось сохранить email',
   })
+  const [sendLetter, isSending] = useWrite(
+    async () => {
+      await sendResetLetter(form.values.email, '/profile')
+      return true
+    },
+    {
+      done: ['Письмо отправлено', 'Задайте новый пароль и введите его здесь'],
+      failed: 'Ошибка отправки письма',
+    },
+  )
+  const isTaken = Boolean(taken) && form.values.email === taken
+
   if (sentTo)
     return (
       <Stack align="start" gap="sm">
@@ -42,7 +78,7 @@ export default function AddEmailForm({ action, isChange, onAdded }: AddEmailForm
       </Stack>
     )
   return (
-    <SubmitForm form={form} action={action}>
+    <SubmitForm form={form} action={isTaken ? 'Объединить аккаунты' : action}>
       {/* As a user name, a browser would fill in the one that he wants to change. */}
       <TextInput
         label="Email"
@@ -50,7 +86,24 @@ export default function AddEmailForm({ action, isChange, onAdded }: AddEmailForm
         autoComplete={isChange ? 'email' : 'username'}
         {...form.field('email')}
       />
-      {!isChange && <PasswordInput label="Пароль" autoComplete="new-password" {...form.field('password')} />}
+      {isTaken && (
+        <Text role="status">
+          Этот email открывает другой аккаунт. Он ваш? Введите пароль от него, и останется один, со всем, что
+          есть в обоих.
+        </Text>
+      )}
+      {!isChange && (
+        <PasswordInput
+          label={isTaken ? 'Пароль того аккаунта' : 'Пароль'}
+          autoComplete={isTaken ? 'current-password' : 'new-password'}
+          {...form.field('password')}
+        />
+      )}
+      {isTaken && (
+        <Button variant="subtle" color="gray" loading={isSending} onClick={sendLetter}>
+          Забыли пароль?
+        </Button>
+      )}
     </SubmitForm>
   )
 }

@@ -1,0 +1,157 @@
+-- A phone number isn't a person: operators give it to somebody else after some months, and people change theirs. So a number that
+-- hasn't opened its account for long doesn't open it alone where the account has another way.
+
+set local check_function_bodies = off;
+
+create or replace function app.time_to_change_hands() returns interval
+language sql immutable as $$
+  select interval '3 months'
+$$;
+
+-- When each number last opened its account. `opens_at`: its holder has no other way any more, and gets in by the number again
+-- unless those whom the other ways reach object.
+create table if not exists app.used_numbers (
+  address text primary key,
+  user_id uuid not null references auth.users on delete cascade,
+  used_at timestamptz not null default now(),
+  opens_at timestamptz
+);
+create index if not exists used_numbers_user_id_idx on app.used_numbers (user_id);
+-- Earlier versions didn't keep it, but no number was used later than its account.
+insert into app.used_numbers (address, user_id, used_at)
+  select address, id, coalesce(last_sign_in_at, created_at) from (
+    select lower(email) as address, id from auth.users
+    union all
+    select email, user_id from app.former_addresses
+  ) as ways join auth.users using (id) where app.way_by(address) = 'phone'
+on conflict do nothing;
+
+create or replace function app.way_of_number(phone text) returns text
+language sql immutable as $$
+  select 'phone_' || phone || app.made_up_domain()
+$$;
+
+-- As much of a way as its holder needs to know it again, and no stranger can use.
+create or replace function app.hint_at(account uuid, way text) returns text
+language sql stable as $$
+  select case app.way_by(way)
+    when 'email' then regexp_replace(way, '^(.).*@', '\1•••@')
+    when 'phone' then regexp_replace(way, '^phone_(\d).*(\d\d)@.*$', '+\1 ••• \2')
+    when 'telegram' then (
+      select '@' || left(raw_app_meta_data ->> 'telegram_username', 2) || '•••' from auth.users where id = account)
+  end
+$$;
+
+-- Why a number doesn't open its account by itself: null where it does, or has none. Where `ways` is empty only the holder can tell
+-- whether he is the one who had it then.
+create or replace function public.doubt_number(p_phone text) returns jsonb
+language sql stable security definer set search_path = '' as $$
+  select jsonb_build_object('used_at', used_at, 'opens_at', opens_at, 'ways', coalesce((
+      select jsonb_agg(jsonb_build_object('way', app.way_by(other.address), 'hint', app.hint_at(user_id, other.address))
+        order by is_own desc, since)
+      from app.ways_into(user_id) as other where is_proven and other.address <> known.address), '[]'))
+  from app.used_numbers as known
+  where address = app.way_of_number(p_phone) and user_id = public.find_account(address)
+    and used_at < now() - app.time_to_change_hands()
+    and (opens_at between now() - interval '1 month' and now()) is not true
+$$;
+
+-- The number has opened its account.
+create or replace function public.note_number_use(p_phone text) returns void
+language sql security definer set search_path = '' as $$
+  insert into app.used_numbers (address, user_id)
+    select address, account from app.way_of_number(p_phone) as address, public.find_account(address) as account
+    where account is not null
+  on conflict (address) do update set user_id = excluded.user_id, used_at = now(), opens_at = null
+$$;
+
+create or replace function app.tell_other_ways(account uuid, way text, kind text, detail text) returns void
+language sql as $$
+  select app.tell_way(address, kind, detail) from app.ways_into(account) where is_proven and address <> way
+$$;
+
+-- Whoever has no other way into his account waits until those whom the other ways reach have had time to object. Answers when
+-- the number opens it again.
+create or replace function public.ask_for_number(p_phone text) returns timestamptz
+language plpgsql security definer set search_path = '' as $$
+declare
+  way constant text := app.way_of_number(p_phone);
+  known app.used_numbers;
+begin
+  select * into known from app.used_numbers where address = way for update;
+  if known.opens_at > now() then
+    return known.opens_at;
+  end if;
+  perform app.tell_other_ways(known.user_id, way, 'asked', '+' || p_phone);
+  update app.used_numbers set opens_at = now() + app.time_to_object() where address = way returning * into known;
+  return known.opens_at;
+end $$;
+
+-- Somebody else has the number now. Its former holder stays signed in where he is, and hears of it by his other ways.
+create or replace function public.pass_number_on(p_phone text) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  way constant text := app.way_of_number(p_phone);
+  account constant uuid := public.find_account(way);
+begin
+  perform from auth.users where id = account for update;
+  perform app.tell_other_ways(account, way, 'passed on', '+' || p_phone);
+  delete from app.leaving_ways where user_id = account and address = way;
+  perform app.forget_way(account, way);
+  if exists (select from auth.users where id = account and lower(email) = way) then
+    perform app.drop_own_address(account);
+  end if;
+end $$;
+
+-- For whoever has typed the right code.
+create or replace function public.prove_number(p_phone text) returns uuid
+language sql security definer set search_path = '' as $$
+  update public.phone_codes set proof = coalesce(proof, gen_random_uuid()) where phone = p_phone returning proof
+$$;
+
+-- The number of the proof opens the caller's account from now on. Where it opens another one, the answer says so: 'taken', or
+-- 'unused' where it hasn't done so for long. That one it leaves with `p_is_new`.
+create or replace function public.keep_number(p_proof uuid, p_is_new boolean default false) returns text
+language plpgsql security definer set search_path = '' as $$
+declare
+  account constant uuid := auth.uid();
+  number constant text := (
+    select phone from public.phone_codes where proof = p_proof and sent_at > now() - interval '30 minutes');
+  way constant text := app.way_of_number(number);
+  holder constant uuid := public.find_account(way);
+  own constant text := (select lower(email) from auth.users where id = account);
+begin
+  perform app.check_session();
+  if number is null then
+    raise exception 'Код устарел. Запросите новый';
+  elsif app.club_vouching_for(own) is not null then
+    raise exception 'Сначала добавьте email: этот аккаунт открывает только бот клуба';
+  elsif holder <> account then
+    if public.doubt_number(number) is null then
+      return 'taken';
+    elsif not p_is_new then
+      return 'unused';
+    end if;
+    perform public.pass_number_on(number);
+  end if;
+  if holder is distinct from account then
+    if own is null then
+      update auth.users set email = way, email_confirmed_at = now() where id = account;
+    else
+      insert into app.former_addresses (email, user_id) values (way, account);
+    end if;
+    perform app.tell_other_ways(account, way, 'added', '+' || number);
+  end if;
+  update auth.users set phone = number, phone_confirmed_at = now() where id = account;
+  perform public.note_number_use(number);
+  perform app.recognise(account);
+  return null;
+end $$;
+
+call app.offer_to('authenticated', 'public.keep_number(uuid, boolean)');
+call app.offer_to('service_role',
+  'public.doubt_number(text)',
+  'public.note_number_use(text)',
+  'public.ask_for_number(text)',
+  'public.pass_number_on(text)',
+  'public.prove_number(text)');

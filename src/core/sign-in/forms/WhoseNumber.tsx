@@ -1,0 +1,100 @@
+import { Button, Stack, Text } from '@mantine/core'
+import { useState } from 'react'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { formatDate } from '@/ui/text/format.ts'
+import { useWrite } from '../../writing/use-write.ts'
+import {
+  type NumberDoubt,
+  nameWays,
+  type PhoneAnswer,
+  type PhoneCode,
+  signInByPhone,
+  waitForNumber,
+} from '../phone-sign-in.ts'
+import { NO_ANSWER } from './PhoneCodeForm.tsx'
+
+interface WhoseNumberProps {
+  typed: PhoneCode
+  doubt: NumberDoubt
+  onAnswer: (answer: PhoneAnswer | undefined) => void
+  /** Opens the sign-in by e-mail. */
+  onEmail: () => void
+}
+
+/**
+ * Somebody has a number whose account it hasn't opened for long. Nothing here tells whose that is: he may have got the number
+ * since.
+ */
+export default function WhoseNumber({ typed, doubt, onAnswer, onEmail }: WhoseNumberProps) {
+  const { used_at, ways } = doubt
+  const [opensAt, setOpensAt] = useState(doubt.opens_at)
+  const [enter, isEntering] = useWrite(
+    async () => {
+      onAnswer(await signInByPhone({ ...typed, is_mine: true }))
+      return true
+    },
+    { failed: NO_ANSWER },
+  )
+  const [wait, isWaiting] = useWrite(
+    async () => {
+      setOpensAt(await waitForNumber(typed))
+      return true
+    },
+    { failed: NO_ANSWER },
+  )
+  const others = nameWays(doubt)
+  const isBusy = isEntering || isWaiting
+
+  const takeNumber = async () => {
+    const isSure = await confirm({
+      title: 'Создать новый аккаунт?',
+      text: 'Прежний аккаунт этот номер больше не откроет.',
+      action: 'Создать новый',
+    })
+    if (isSure) onAnswer({ action: 'is_new' })
+  }
+  const askToWait = async () => {
+    const isSure = await confirm({
+      title: 'Другого входа больше нет?',
+      text: `Мы предупредим того, кто входит ${others}. Если за 14 дней он не возразит, номер снова откроет аккаунт.`,
+      action: 'Предупредить',
+    })
+    if (isSure) wait()
+  }
+
+  return (
+    <Stack gap="md">
+      <div>
+        <Text fw={700}>С этим номером уже есть аккаунт</Text>
+        <Text c="dimmed">
+          {ways.length
+            ? `Номер не открывал его с ${formatDate(used_at)} и мог достаться вам от другого человека. Если аккаунт ваш, войдите ${others}: потом хватит и номера.`
+            : `В последний раз номер открывал его ${formatDate(used_at)}. Тогда это был уже ваш номер?`}
+        </Text>
+      </div>
+      {!ways.length && (
+        <Button size="lg" loading={isEntering} disabled={isBusy} onClick={enter}>
+          Да, это мой аккаунт
+        </Button>
+      )}
+      {ways.some(({ way }) => way === 'email') && (
+        <Button size="lg" disabled={isBusy} onClick={onEmail}>
+          Войти по почте
+        </Button>
+      )}
+      <Button variant="default" disabled={isBusy} onClick={takeNumber}>
+        Это мой новый номер
+      </Button>
+      {ways.length > 0 &&
+        (opensAt ? (
+          <Text role="status">
+            Номер снова откроет аккаунт {formatDate(opensAt)}, если его владелец не возразит.
+          </Text>
+        ) : (
+          <Button variant="subtle" color="gray" loading={isWaiting} disabled={isBusy} onClick={askToWait}>
+            Другого входа у меня нет
+          </Button>
+        ))}
+    </Stack>
+  )
+}

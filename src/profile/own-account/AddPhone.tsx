@@ -1,0 +1,78 @@
+import { Button, Stack, Text } from '@mantine/core'
+import { useState } from 'react'
+import { openAccount } from '@/core/backend/account.ts'
+import { makeUpEmail } from '@/core/made-up-email.ts'
+import { PhoneCodeForm } from '@/core/sign-in/forms/PhoneCodeForm.tsx'
+import { joinAccount } from '@/core/sign-in/join-accounts.ts'
+import { keepNumber, openByPhone, type PhoneCode, proveNumber } from '@/core/sign-in/phone-sign-in.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
+import { toast } from '@/ui/feedback/toast.ts'
+
+/** A number that opens another account, so far. */
+interface Taken extends PhoneCode {
+  proof: string
+  /** It hasn't done so for long: somebody else may have had it. */
+  isUnused: boolean
+}
+
+/** Another number opens the account from now on. Where it opens another one already, he says whose that is. */
+export default function AddPhone({ onDone }: { onDone: () => void }) {
+  const [taken, setTaken] = useState<Taken>()
+  const finish = async (title: string) => {
+    // The session still says by which number he came.
+    await (await openAccount()).refreshSession()
+    toast.success(title)
+    onDone()
+    return true
+  }
+  const [take, isTaking] = useWrite(
+    async ({ proof }: Taken) => {
+      await keepNumber(proof, true)
+      return finish('Номер открывает ваш аккаунт')
+    },
+    { failed: 'Не удалось сохранить номер', reloads: [[]] },
+  )
+  const [join, isJoining] = useWrite(
+    async ({ phone, code }: Taken) => {
+      const address = makeUpEmail({ way: 'phone', number: phone })
+      await joinAccount(address, () => openByPhone({ phone, code }))
+      return finish('Теперь это один аккаунт')
+    },
+    { failed: 'Не удалось объединить аккаунты', reloads: [[]] },
+  )
+
+  if (!taken)
+    return (
+      <PhoneCodeForm
+        onCode={async (typed) => {
+          const proof = await proveNumber(typed)
+          const outcome = await keepNumber(proof)
+          if (outcome) setTaken({ ...typed, proof, isUnused: outcome === 'unused' })
+          else await finish('Номер открывает ваш аккаунт')
+        }}
+      />
+    )
+  const isBusy = isTaking || isJoining
+  return (
+    <Stack gap="md">
+      <div>
+        <Text fw={700}>Этот номер открывает другой аккаунт</Text>
+        <Text c="dimmed">
+          Если тот аккаунт ваш, останется один, со всем, что есть в обоих.
+          {taken.isUnused && ' Если номер раньше был у другого человека, его аккаунт он больше не откроет.'}
+        </Text>
+      </div>
+      <Button loading={isJoining} disabled={isBusy} onClick={() => join(taken)}>
+        Объединить аккаунты
+      </Button>
+      {taken.isUnused && (
+        <Button variant="default" loading={isTaking} disabled={isBusy} onClick={() => take(taken)}>
+          Это мой новый номер
+        </Button>
+      )}
+      <Button variant="subtle" color="gray" disabled={isBusy} onClick={() => setTaken(undefined)}>
+        Указать другой номер
+      </Button>
+    </Stack>
+  )
+}
