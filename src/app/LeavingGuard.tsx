@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { useLocation, useNavigate, useNavigationType } from 'react-router'
+import { serviceWorkers } from '@/core/device/service-workers.ts'
 import {
   addSecondEntry,
   afterStep,
@@ -106,11 +107,11 @@ export function LeavingGuard() {
     }
     document.addEventListener('click', followLink, true)
     window.addEventListener('popstate', stepThroughHistory)
-    navigator.serviceWorker?.addEventListener('message', followPush)
+    serviceWorkers()?.addEventListener('message', followPush)
     return () => {
       document.removeEventListener('click', followLink, true)
       window.removeEventListener('popstate', stepThroughHistory)
-      navigator.serviceWorker?.removeEventListener('message', followPush)
+      serviceWorkers()?.removeEventListener('message', followPush)
     }
   }, [])
   return null

@@ -77,7 +77,7 @@ export async function fetchBackend(input: RequestInfo | URL, init: RequestInit =
     if (isOnline()) await lookUnlessHeard()
     if (!isOnline() && waited() > LONGEST_WAIT_MS) request.abort()
     else if (isOnline() && waited() > Math.max(repeatedAfter, SOONER * answerTime())) {
-      repeatedAfter *= 3
+      repeatedAfter *= 2
       scout ??= sendAgain
       if (scout === sendAgain) sendAgain()
       else doubted.add(sendAgain)

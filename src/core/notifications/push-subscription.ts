@@ -1,3 +1,4 @@
+import { serviceWorkers } from '@/core/device/service-workers.ts'
 import { backendClient } from '../backend/backend-client.ts'
 import { createLogger } from '../logger.ts'
 import { pause } from '../pause.ts'
@@ -13,7 +14,7 @@ export const isPushSupported = () =>
   'serviceWorker' in navigator && 'PushManager' in window && 'Notification' in window
 
 async function findSubscription() {
-  const worker = await navigator.serviceWorker?.getRegistration()
+  const worker = await serviceWorkers()?.getRegistration()
   return (await worker?.pushManager.getSubscription()) ?? null
 }
 
@@ -117,6 +118,6 @@ export function followRenewals(accountId: string): () => void {
   const renew = ({ data }: MessageEvent) => {
     if (data?.type === 'PUSH_SUBSCRIPTION_CHANGED') subscribePush(accountId)
   }
-  navigator.serviceWorker?.addEventListener('message', renew)
-  return () => navigator.serviceWorker?.removeEventListener('message', renew)
+  serviceWorkers()?.addEventListener('message', renew)
+  return () => serviceWorkers()?.removeEventListener('message', renew)
 }

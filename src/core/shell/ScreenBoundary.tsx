@@ -1,6 +1,7 @@
-import { Component, type ReactNode, useEffect, useSyncExternalStore } from 'react'
+import { Component, Fragment, type ReactNode, useEffect, useSyncExternalStore } from 'react'
 import { AwayState, FailedState } from '@/ui/feedback/States.tsx'
 import { isOnline, look, onConnection } from '../backend/connection.ts'
+import { startStopwatch } from '../device/clocks.ts'
 import { createLogger } from '../logger.ts'
 
 const log = createLogger('App')
@@ -13,9 +14,16 @@ interface ScreenBoundaryProps {
   children: ReactNode
 }
 
-/** A screen that failed to load or to draw leaves what is around it standing. */
-export class ScreenBoundary extends Component<ScreenBoundaryProps, { failedAt?: string }> {
-  state: { failedAt?: string } = {}
+/** What fails again so soon is at fault itself. */
+const JUST_MS = 5000
+
+/**
+ * A screen that failed to load or to draw leaves what is around it standing. It is drawn anew once: a translator or another
+ * extension may have moved its words, which React then looks for in vain.
+ */
+export class ScreenBoundary extends Component<ScreenBoundaryProps, { failedAt?: string; tries: number }> {
+  state: { failedAt?: string; tries: number } = { tries: 0 }
+  #sinceFailure = () => Number.POSITIVE_INFINITY
 
   static getDerivedStateFromProps({ screen }: ScreenBoundaryProps, { failedAt }: { failedAt?: string }) {
     return failedAt && failedAt !== screen ? { failedAt: undefined } : null
@@ -23,11 +31,19 @@ export class ScreenBoundary extends Component<ScreenBoundaryProps, { failedAt?: 
 
   componentDidCatch(error: Error) {
     log.error('screen failed:', error)
-    this.setState({ failedAt: this.props.screen })
+    const isRepeated = this.#sinceFailure() < JUST_MS
+    this.#sinceFailure = startStopwatch()
+    if (isRepeated) this.setState({ failedAt: this.props.screen })
+    else this.setState(({ tries }) => ({ tries: tries + 1 }))
   }
 
   render() {
-    return this.state.failedAt ? <FailedScreen full={this.props.full} /> : this.props.children
+    const { failedAt, tries } = this.state
+    return failedAt ? (
+      <FailedScreen full={this.props.full} />
+    ) : (
+      <Fragment key={tries}>{this.props.children}</Fragment>
+    )
   }
 }
 

@@ -19,6 +19,8 @@ export interface DecimalInputProps extends Omit<NumberInputProps, 'value' | 'onC
  */
 export function DecimalInput({ value, onChange, parse = readNumber, ...props }: DecimalInputProps) {
   const [typed, setTyped] = useState<string | number>()
+  /** Phones' keyboards put a number together and insert the whole of it again with each digit: nothing may move meanwhile. */
+  const [isComposing, setIsComposing] = useState(false)
   const take = (next: string | number) => {
     setTyped(next)
     onChange(parse(next) ?? 0)
@@ -37,18 +39,23 @@ export function DecimalInput({ value, onChange, parse = readNumber, ...props }: 
       clampBehavior="none"
       // What was typed has been read already; the kit would make 55 of 55,000.
       trimLeadingZeroesOnBlur={false}
-      thousandSeparator=" "
+      thousandSeparator={isComposing ? '' : ' '}
       isAllowed={({ floatValue = 0 }) => Math.abs(floatValue) <= LARGEST}
       {...props}
       value={typed ?? value ?? ''}
       onChange={take}
+      onCompositionStart={() => setIsComposing(true)}
+      onCompositionEnd={() => setIsComposing(false)}
       onPaste={(event) => takeWhole(event, event.clipboardData.getData('text'))}
       onBeforeInput={(event) => {
         // Dictated, or offered by the keyboard.
         if (event.data && event.data.length > 1) takeWhole(event, event.data)
       }}
       onFocus={(event) => event.currentTarget.select()}
-      onBlur={() => setTyped(undefined)}
+      onBlur={() => {
+        setTyped(undefined)
+        setIsComposing(false)
+      }}
     />
   )
 }

@@ -1,6 +1,15 @@
-/** How texts are compared when people look for something: «Артём  Ёлкин» is also "артем елкин". */
+/**
+ * How texts are compared when people look for something: «Артём  Ёлкин» is also "артем елкин". What was copied may hold signs that
+ * nobody sees, or a letter in two pieces, such as «й».
+ */
 export const plainText = (text: string) =>
-  text.toLocaleLowerCase('ru').replaceAll('ё', 'е').replace(/\s+/g, ' ').trim()
+  text
+    .normalize('NFC')
+    .replace(/\p{Cf}/gu, '')
+    .toLocaleLowerCase('ru')
+    .replaceAll('ё', 'е')
+    .replace(/\s+/g, ' ')
+    .trim()
 
 /** Whether each word that was typed stands somewhere in the texts. Nothing typed finds everything. */
 export function isFound(searched: string, ...texts: (string | number | null | undefined)[]): boolean {

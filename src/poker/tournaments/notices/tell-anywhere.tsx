@@ -1,4 +1,5 @@
 import { notifications } from '@mantine/notifications'
+import { serviceWorkers } from '@/core/device/service-workers.ts'
 import { ToastText } from '@/ui/feedback/ToastText.tsx'
 
 interface Told {
@@ -33,7 +34,7 @@ function callInTitle(text: string) {
 /** To whoever looks at something else than this browser, where he has allowed it. */
 async function callOutside({ id, title, text, address }: Told) {
   if (!document.hidden || globalThis.Notification?.permission !== 'granted') return
-  const worker = await navigator.serviceWorker?.ready
+  const worker = await serviceWorkers()?.ready
   await worker?.showNotification(title, { body: text, icon: '/pwa-192.png', tag: id, data: { url: address } })
 }
 
