@@ -54,7 +54,8 @@ begin
     select player_id from app.removed_members where clan_id = p_clan_id and removed_at > now() - interval '7 days'
       and case when p_player_ids is null then removed_at = last_at else player_id = any (p_player_ids) end);
   if returned = '{}' then
-    raise exception 'Они уже в клубе' using errcode = 'PT404';
+    raise exception '%', case when exists (select from public.clan_members where clan_id = p_clan_id and player_id = any (p_player_ids))
+      or p_player_ids is null then 'Они уже в клубе' else 'Игрок удалён' end using errcode = 'PT404';
   end if;
   perform app.hold_players(returned);
   insert into public.clan_members (clan_id, player_id, hierarchy_role, joined_at)

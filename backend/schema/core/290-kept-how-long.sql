@@ -54,6 +54,19 @@ begin
   delete from auth.users where id = any (idle);
 end $$;
 
+-- A device that nobody has used for a year is signed out, unless only it opens the account, as a guest's does. Some are looked at
+-- each time.
+create or replace function app.forget_idle_sessions() returns void
+language sql security definer set search_path = '' as $$
+  delete from auth.sessions using auth.users
+    where sessions.id in (
+        select id from auth.sessions where id > (select gen_random_uuid()) order by id limit 50 for update skip locked)
+      and users.id = user_id and coalesce(nullif(email, ''), nullif(phone, '')) is not null
+      and sessions.created_at < now() - interval '1 year' and not exists (
+        select from auth.refresh_tokens
+        where session_id = sessions.id and refresh_tokens.created_at > now() - interval '1 year')
+$$;
+
 create or replace function public.forget_old() returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -91,6 +104,7 @@ begin
   end loop;
   perform app.forget_removed_members();
   perform app.forget_idle_accounts();
+  perform app.forget_idle_sessions();
 end $$;
 
 -- Hands stay until their players are deleted, unless the operator sets a time (`HANDS_KEPT_DAYS`). Each has some twenty

@@ -123,3 +123,28 @@ it('forgets guests and unconfirmed accounts that did nothing for a month, and no
   )
   expect((await database.run('select id from app.former_ids')).rows).toEqual(before.rows)
 })
+
+it('signs out devices that nobody has used for a year, if their accounts can be opened again', async () => {
+  const open = async (email: string | null, used: string) => {
+    const account = await database.insert(
+      'insert into auth.users (email, email_confirmed_at) values ($1, now())',
+      [email],
+    )
+    const session = await database.insert(
+      `insert into auth.sessions (id, user_id, created_at)
+        values (overlay(gen_random_uuid()::text placing 'ffffffff' from 1)::uuid, $1, now() - interval '2 years')`,
+      [account],
+    )
+    await database.run(
+      'insert into auth.refresh_tokens (token_hash, session_id, created_at) values ($1::text, $1::uuid, now() - $2::interval)',
+      [session, used],
+    )
+    return session
+  }
+  await open('long.ago@test.local', '13 months')
+  const left = [await open('lately@test.local', '11 months'), await open(null, '13 months')]
+  await forget()
+  expect((await namesIn(`auth.sessions where id::text like 'ffffffff%'`, 'id')).toSorted()).toEqual(
+    left.toSorted(),
+  )
+})

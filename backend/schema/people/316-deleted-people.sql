@@ -118,7 +118,8 @@ begin
   delete from app.quotas where exists (select from unnest(addresses) as address where strpos(lower(key), address) > 0);
 end $$;
 
--- With everything about them. Who runs the platform keeps his account. Answers how many there were.
+-- With everything about them. Who runs the platform keeps his account, and whoever stands for somebody deleted his place. Answers
+-- how many there were.
 create or replace function app.delete_players(gone uuid[]) returns integer
 language plpgsql as $$
 declare
@@ -127,6 +128,7 @@ declare
     except select user_id from public.user_roles where role = 'admin');
   removed integer;
 begin
+  gone := array(select id from public.players where id = any (gone) and bot_kind is distinct from 'gone');
   perform app.hold_whole(gone);
   perform app.leave_evenings(array(select id from public.players where id = any (gone) and bot_kind is null));
   delete from public.players where id = any (gone);
@@ -144,16 +146,17 @@ begin
   return removed;
 end $$;
 
--- What goes with these people, for the question before it. `plays` are live tournaments in which their chips stay.
+-- What goes with these players, for the question before it. Rankings show somebody once whom several clubs have noted, so from
+-- there all of his records go: `people` tells who is meant. `plays` are live tournaments in which their chips stay.
 create or replace function public.get_belongings(
-  p_player_ids uuid[], out results integer, out entries integer, out diamonds bigint, out tickets integer,
+  p_player_ids uuid[], p_as_ranked boolean default false, out people uuid[], out results integer, out entries integer, out diamonds bigint, out tickets integer,
   out online_entries integer, out clubs text[], out plays text[], out administrators text[]
 )
 language plpgsql stable security definer set search_path = '' as $$
-declare
-  people constant uuid[] := array(select distinct app.records_of_person(id) from unnest(p_player_ids) as id);
 begin
   perform app.need_admin();
+  people := case when p_as_ranked then array(select distinct app.records_of_person(id) from unnest(p_player_ids) as id)
+    else p_player_ids end;
   perform app.insist_on_no_club(people);
   results := (select count(*) from public.game_results where player_id = any (people));
   entries := (select count(*) from public.tournament_registrations where player_id = any (people));
@@ -177,7 +180,7 @@ begin
     select name from public.players join public.user_roles on user_roles.user_id = auth_id and role = 'admin'
     where id = any (people) order by name);
 end $$;
-call app.offer_to('authenticated', 'public.get_belongings(uuid[])');
+call app.offer_to('authenticated', 'public.get_belongings(uuid[], boolean)');
 
 do $$ begin
   if app.is_to_repair('names of deleted players') then

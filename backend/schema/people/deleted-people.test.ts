@@ -48,8 +48,19 @@ it('leaves no name, contact or account of somebody who is deleted, and the eveni
   expect((await findWords(words)).length).toBeGreaterThan(50)
   const { rows: before } = await database.run(EVENINGS)
 
-  await database.as(accounts.admin, 'select remove_players($1)', [`{${gone}}`])
+  // A second press leaves those alone who stand there now.
+  for (const count of [gone.length, 0])
+    expect(await database.as(accounts.admin, 'select remove_players($1) as count', [`{${gone}}`])).toEqual([
+      { count },
+    ])
   expect((await database.run(EVENINGS)).rows).toEqual(before)
+  // Counted anew, clubs rank nobody in his place.
+  await database.run(
+    `select app.recount_everywhere(clan_id, array_agg(player_id)) from game_results where clan_id is not null group by clan_id`,
+  )
+  const ranked = `select name from club_ratings join players on players.id = player_id where bot_kind = 'gone'
+    union all select name from get_rated_people() where name = 'Удалённый игрок'`
+  expect(await database.as(accounts.admin, ranked)).toEqual([])
   // Rankings follow a moment later, and screens are told of ids for minutes.
   await database.run('select settle_rankings()')
   await database.run('delete from own_changes')

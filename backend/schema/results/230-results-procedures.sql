@@ -69,6 +69,9 @@ declare
   changed integer;
   begun uuid[];
 begin
+  -- Nobody ranks who was deleted.
+  players := array(select listed.id from unnest(players) as listed (id) where not exists (
+    select from public.players as gone where gone.id = listed.id and bot_kind = 'gone'));
   -- In their order, and seen as whoever has just set one by hand leaves it.
   with added as (
     insert into public.club_ratings (clan_id, player_id) select club, id from unnest(players) as id order by id on conflict do nothing

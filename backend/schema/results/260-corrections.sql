@@ -297,7 +297,7 @@ end $$;
 create or replace function public.remove_players(p_player_ids uuid[], p_clan_id uuid default null) returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
-  gone uuid[] := array(select id from public.players where id = any (p_player_ids));
+  gone uuid[];
 begin
   if p_clan_id is not null then
     perform app.need_manager(p_clan_id, 'Игроков исключают владелец клуба и администраторы');
@@ -313,9 +313,7 @@ begin
   elsif not app.is_admin() then
     perform app.refuse('Удалять игроков может только администратор платформы');
   end if;
-  -- Whom several clubs have noted stands there once.
-  perform app.delete_players(array(select distinct app.records_of_person(id) from unnest(gone) as id));
-  return cardinality(gone);
+  return app.delete_players(p_player_ids);
 end $$;
 
 -- What there is of players in a club or, without one, everywhere, for the question before they are removed.

@@ -36,7 +36,10 @@ export function usePlayerDeletion() {
   const leadToClub = useHeadedClub()
   return useWrite(
     async (player: PlayerWithAccount) => {
-      const send = async () => (await askToDelete([player], 'one')) && (await removePlayers([player]))
+      const send = async () => {
+        const gone = await askToDelete([player], 'one')
+        return gone && (await removePlayers(gone))
+      }
       const isGone = await send().catch((error) => {
         throw leadToClub(error)
       })

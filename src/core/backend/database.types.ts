@@ -3902,8 +3902,10 @@ export type Database = {
       get_belongings: {
         Args: {
           p_player_ids: string[]
+          p_as_ranked?: boolean
         }
         Returns: {
+          people: string[] | null
           results: number | null
           entries: number | null
           diamonds: number | null

@@ -93,12 +93,15 @@ export function RatedPlayers({ clubId }: { clubId?: string }) {
   const leadToClub = useHeadedClub()
   const [remove, isRemoving] = useWrite(
     async (players: readonly RatedPlayer[], extent: Removal['extent']) => {
-      const send = async () =>
-        (await askToRemove({ players, clubId, extent })) && (await removePlayers(players, clubId))
-      const count = await send().catch((error) => {
+      const send = async () => {
+        const gone = await askToRemove({ players, clubId, extent })
+        return gone && (await removePlayers(gone, clubId))
+      }
+      const removed = await send().catch((error) => {
         throw leadToClub(error)
       })
-      if (!count) return null
+      if (!removed) return null
+      const count = clubId ? removed : players.length
       setTicked((before) => new Set([...before].filter((id) => !players.some((player) => player.id === id))))
       return { count, extent, name: players[0]?.name, ids: players.map(({ id }) => id) }
     },

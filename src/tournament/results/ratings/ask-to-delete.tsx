@@ -20,13 +20,20 @@ export type Extent = keyof typeof EXTENTS
 
 const named = (names: readonly string[] | null) => names?.map((name) => `«${name}»`).join(', ')
 
-/** Asks before players are deleted from the platform, and names what they own and are in. Refuses where one heads a club. */
-export async function askToDelete(players: readonly DeletedPlayer[], extent: Extent): Promise<boolean> {
-  const ids = players.map(({ id }) => id)
-  const [owned, play] = await Promise.all([
-    unwrap(backendClient.rpc('get_belongings', { p_player_ids: ids })),
-    findOnlinePlay(ids),
-  ])
+/**
+ * Asks before players are deleted from the platform, and names what they own and are in. Gives the ids that go, or false; refuses
+ * where one heads a club. Rankings show somebody once whom several clubs have noted.
+ */
+export async function askToDelete(
+  players: readonly DeletedPlayer[],
+  extent: Extent,
+  isRanking = false,
+): Promise<string[] | false> {
+  const asked = { p_player_ids: players.map(({ id }) => id), p_as_ranked: isRanking }
+  const owned = await unwrap(backendClient.rpc('get_belongings', asked))
+  const people = owned.people ?? []
+  const play = await findOnlinePlay(people)
+
   const isOne = extent === 'one'
   const intent = {
     one: `полностью удалить игрока ${players[0]?.name}`,
@@ -54,7 +61,7 @@ export async function askToDelete(players: readonly DeletedPlayer[], extent: Ext
     owned.administrators?.length &&
       `Аккаунт администратора платформы сохранится: ${owned.administrators.join(', ')}.`,
   ].filter(Boolean)
-  return confirm({
+  const isWanted = await confirm({
     ...EXTENTS[extent],
     danger: true,
     text: (
@@ -72,4 +79,5 @@ export async function askToDelete(players: readonly DeletedPlayer[], extent: Ext
       </>
     ),
   })
+  return isWanted && people
 }

@@ -9,13 +9,13 @@ export interface Removal {
   extent: Extent
 }
 
-/** Names what would be gone, and asks. */
-export async function askToRemove({ players, clubId, extent }: Removal): Promise<boolean> {
-  if (!clubId) return askToDelete(players, extent)
+/** Names what would be gone, and asks. Gives the ids of who goes, or false. */
+export async function askToRemove({ players, clubId, extent }: Removal): Promise<string[] | false> {
+  if (!clubId) return askToDelete(players, extent, true)
   const who = extent === 'one' ? `игрока ${players[0]?.name}` : counted(players.length, PLAYERS)
   const text =
     extent === 'all'
       ? 'Это не новый сезон: клуб опустеет, останется его владелец. Рейтинги, роли и игры из прежних программ удалятся, аккаунты и результаты сохранятся. Вернуть игроков с их рейтингами можно здесь же в течение недели, роли — назначить заново.'
       : `Вы собираетесь убрать из клуба ${who}. Рейтинг и роль в клубе удалятся, аккаунты и результаты сохранятся.`
-  return confirm({ ...EXTENTS[extent], danger: true, text })
+  return (await confirm({ ...EXTENTS[extent], danger: true, text })) && players.map(({ id }) => id)
 }

@@ -90,14 +90,12 @@ export const resetPlayerStats = (player: RatedPlayer, clubId?: string) =>
   unwrap(backendClient.rpc('reset_ratings', { p_player_ids: [player.id], p_clan_id: clubId ?? null }))
 
 /** One, several or all of them. The head of a club stays in it, and its staff unless he removes them. Answers how many have gone. */
-export async function removePlayers(
-  players: readonly Pick<RatedPlayer, 'id'>[],
-  clubId?: string,
-): Promise<number> {
-  const p_player_ids = players.map(({ id }) => id)
+export async function removePlayers(p_player_ids: string[], clubId?: string): Promise<number> {
   const count = await unwrap(backendClient.rpc('remove_players', { p_player_ids, p_clan_id: clubId ?? null }))
   if (!count)
-    throw new Refused(clubId && 'Владелец остаётся в своём клубе, а сотрудников исключает только он')
+    throw new Refused(
+      clubId ? 'Владелец остаётся в своём клубе, а сотрудников исключает только он' : 'Игрок уже удалён',
+    )
   return count
 }
 
