@@ -10,6 +10,7 @@ import { toast } from '@/ui/feedback/toast.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
 import { useEntries } from '../../seating/queries.ts'
 import { useBlindLevels } from '../../structures/queries.ts'
+import { hasNewLevel, isBreakCalled } from '../clock.ts'
 import { isInBreak, UNREAD_LEVELS } from '../levels.ts'
 import { countTournament, OVERVIEW_COUNTING } from '../statistics.ts'
 import { speak } from './announce.ts'
@@ -34,6 +35,9 @@ const COMMAND_LIMIT_MS = 8000
 /** Within this time a second command is the same one, heard or tapped twice. */
 const SAME_COMMAND_MS = 2000
 
+/** What these mean depends on the level that was played when the director began to speak. */
+const LEVEL_MOVES = ['next_blind_level', 'previous_blind_level', 'end_break']
+
 const FAILED = 'Произошла ошибка при выполнении команды'
 
 /** Takes commands for a tournament, has them carried out and answers aloud. */
@@ -41,6 +45,8 @@ export function useVoiceAssistant(
   tournament: Tables<'tournaments'> | undefined,
   onVoiceAction: OnVoiceAction,
 ) {
+  const latest = useRef(tournament)
+  latest.current = tournament
   const announcer = useVoiceAnnouncements()
   const { settings } = announcer
   const { data: entries = [] } = useEntries(tournament?.id)
@@ -95,7 +101,7 @@ export function useVoiceAssistant(
 
   async function act({ action = 'processed', ...details }: ActionDetails & { action?: string }) {
     announce(action, details)
-    const endsBreak = action === 'end_break' && tournament && isInBreak(levels, tournament)
+    const endsBreak = action === 'end_break' && latest.current && isInBreak(levels, latest.current)
     sinceCommand.current = startStopwatch()
     const isDone = await onVoiceAction(endsBreak ? 'next_blind_level' : action, {
       ...details,
@@ -106,7 +112,8 @@ export function useVoiceAssistant(
     return isDone
   }
 
-  async function obey(phrase: string, { id, name }: Tables<'tournaments'>) {
+  async function obey(phrase: string, given: Tables<'tournaments'>) {
+    const { id, name } = given
     remember('user', phrase)
     const understand = (isMeant: boolean) =>
       write({ send: () => understandCommand(phrase, id, isMeant), failed: 'Ошибка обработки команды' })
@@ -126,6 +133,9 @@ export function useVoiceAssistant(
     const { command_recognized, response_text, action_result } = understood
     if (!command_recognized) toast.warning('Команда не распознана')
     else {
+      const now = latest.current ?? given
+      const isPast = hasNewLevel(given, now) || isBreakCalled(given) !== isBreakCalled(now)
+      if (isPast && LEVEL_MOVES.includes(action_result?.action ?? '')) return answer('Уровень уже сменился.')
       const isDone = await act({ ...action_result, isDecided: Boolean(deed) })
       if (isDone === undefined) return remember('system', 'Команда отменена')
       if (!isDone) return answer(FAILED)
@@ -133,18 +143,20 @@ export function useVoiceAssistant(
     if (response_text) answer(response_text)
   }
 
-  const [command, isBusy] = useWrite(async (phrase: string) => {
-    if (!tournament) return
-    // The next command needn't wait for the last word of the answer.
-    await Promise.all([obey(phrase, tournament), pause(SAME_COMMAND_MS)])
-  })
+  const [command, isBusy] = useWrite(
+    async (phrase: string, given: Tables<'tournaments'> | undefined = tournament) => {
+      if (!given) return
+      // The next command needn't wait for the last word of the answer.
+      await Promise.all([obey(phrase, given), pause(SAME_COMMAND_MS)])
+    },
+  )
 
   async function listen() {
     try {
       const heard = await microphone.listen()
       if (!heard) return
       const { text, confidence = 1 } = heard
-      if (text && confidence >= settings.confidence_threshold) command(text)
+      if (text && confidence >= settings.confidence_threshold) command(text, tournament)
       else toast.warning('Не удалось распознать команду', text && `Послышалось: «${text}»`)
     } catch (error) {
       if (error instanceof NoMicrophone) toast.error('Ошибка доступа к микрофону', error.message)
