@@ -1,3 +1,4 @@
+import { groupBy } from '../../src/core/group-by.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { callerOf, serviceClient } from './shared/client.ts'
 import { keepPicture } from './shared/keep-picture.ts'
@@ -39,13 +40,15 @@ export default async function keepPictures(request: Request): Promise<Response> 
   }
 }
 
-/** Whose player has another picture, or is gone, isn't to be seen at the address of the one before. */
+/** What its player, club or page shows no more, or is gone with, isn't to be seen at its address either. */
 async function removeFormer() {
-  const names = await unwrap(serviceClient().rpc('find_former_pictures'))
-  const { error } = names.length
-    ? await serviceClient().storage.from('gallery').remove(names)
-    : { error: null }
-  if (error) throw error
+  const files = await unwrap(serviceClient().rpc('find_former_files'))
+  for (const [bucket, found] of groupBy(files, (file) => String(file.bucket_id))) {
+    const { error } = await serviceClient()
+      .storage.from(bucket)
+      .remove(found.map(({ name }) => String(name)))
+    if (error) throw error
+  }
 }
 
 const isLeftFor = async (bytes: number) =>

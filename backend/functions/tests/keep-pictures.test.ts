@@ -97,3 +97,34 @@ it('removes a player’s picture once nobody shows it: he has another one, or is
   await step()
   expect(await readable()).toEqual([false, false, true])
 })
+
+it('removes what a club has shown, once that can no longer be taken back, and what it stored and never chose', async () => {
+  const club = await database.foundClub('Витрина')
+  const store = async (name: string) => {
+    const options = { contentType: 'image/jpeg' }
+    await clients.service.storage.from('club-pwa-icons').upload(`${club}/${name}.jpg`, content, options)
+    return `/storage/v1/object/public/club-pwa-icons/${club}/${name}.jpg`
+  }
+  const [logo, photo, unchosen] = [await store('logo'), await store('photo'), await store('unchosen')]
+  await database.run('update clans set logo_url = $1 where id = $2', [`${url}${logo}`, club])
+  await database.run(
+    `insert into club_content (clan_id, content_type, content_key, content_value) values ($1, 'gallery', 'photo_1', $2)`,
+    [club, photo],
+  )
+  const readable = async () => {
+    await clients.service.functions.invoke('keep-pictures')
+    return Promise.all([logo, photo, unchosen].map(async (address) => (await fetch(url + address)).ok))
+  }
+  const pass = () =>
+    database.script(`update app.former_files set due_at = due_at - interval '10 minutes'; delete from app.chosen_files;
+      update storage.objects set created_at = created_at - interval '13 hours'`)
+  await database.run('delete from club_content where clan_id = $1', [club])
+  expect(await readable()).toEqual([true, true, true])
+  await pass()
+  expect(await readable()).toEqual([true, false, true])
+  await pass()
+  expect(await readable()).toEqual([true, false, false])
+  await database.run('delete from clans where id = $1', [club])
+  await pass()
+  expect(await readable()).toEqual([false, false, false])
+})

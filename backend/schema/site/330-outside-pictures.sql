@@ -65,53 +65,81 @@ begin
   delete from app.outside_pictures where address = p_before;
 end $$;
 
--- Files with pictures that players had: each goes when no page shows it any more. Those that were stored and never chosen go
--- as well.
-create table if not exists app.former_pictures (name text primary key);
+-- Files that something has shown: each goes when nothing does any more. So do those that people have stored and nobody has chosen
+-- within a day.
+drop table if exists app.former_pictures;
+create table if not exists app.former_files (
+  bucket_id text,
+  name text,
+  due_at timestamptz not null default now(),
+  primary key (bucket_id, name)
+);
+-- Until when files were stored that have been looked through.
+create table if not exists app.chosen_files (stored_until timestamptz not null);
 
-create or replace function app.picture_file(address text) returns text
-language sql immutable as $$
-  select substring(address from '/storage/v1/object/public/gallery/((?:avatars|outside)/[^?#]+)')
-$$;
-
-do $$ begin
-  if app.is_to_repair('pictures left over') then
-    insert into app.former_pictures
-      select name from storage.objects as file
-      where bucket_id = 'gallery' and name like 'avatars/%' and created_at < now() - interval '1 day'
-        and not exists (select from players where app.picture_file(avatar_url) = file.name)
-    on conflict do nothing;
-  end if;
-end $$;
-
-create or replace function app.note_former_picture() returns trigger
+-- What is deleted or changed can be taken back for a moment, but for players' own pictures.
+create or replace function app.note_former_files() returns trigger
 language plpgsql security definer set search_path = '' as $$
-declare
-  file constant text := app.picture_file(old.avatar_url);
 begin
-  insert into app.former_pictures select file where file is not null on conflict do nothing;
+  insert into app.former_files (bucket_id, name, due_at)
+    select distinct file[1], file[2], now() + case when tg_table_name <> 'players' then interval '10 minutes' else '0' end
+    from regexp_matches(to_jsonb(old) ->> tg_argv[0], '/storage/v1/object/public/([\w-]+)/([^"''\\?#<>()\s]+)', 'g') as file
+    where to_jsonb(old) ->> tg_argv[0] is distinct from to_jsonb(new) ->> tg_argv[0]
+    on conflict (bucket_id, name) do update set due_at = excluded.due_at;
   return null;
 end $$;
-create or replace trigger note_former_picture after delete or update of avatar_url on players
-  for each row execute function app.note_former_picture();
 
-create or replace function public.find_former_pictures() returns setof text
+do $$
+declare
+  place record;
+begin
+  for place in select * from (values
+    ('players', 'avatar_url'), ('clans', 'logo_url'), ('tournaments', 'background_image_url'),
+    ('club_content', 'content_value'), ('clan_seo', 'og_image'), ('clan_seo', 'favicon_url'), ('clan_legal_documents', 'file_url'),
+    ('cms_gallery', 'image_url'), ('cms_content', 'content_value'), ('cms_settings', 'setting_value'), ('cms_seo', 'og_image')
+  ) as places (shown_by, at) loop
+    execute format('create or replace trigger %I after delete or update of %I on public.%I
+      for each row execute function app.note_former_files(%L)', 'note_former_' || place.at, place.at, place.shown_by, place.at);
+  end loop;
+end $$;
+
+create or replace function app.is_shown(file text) returns boolean
+language sql stable set search_path = '' as $$
+  select exists (select from app.shown_pictures where strpos(address, file) > 0)
+    or exists (select from public.club_content where strpos(content_value, file) > 0)
+    or exists (select from public.clan_legal_documents where strpos(file_url, file) > 0)
+    or exists (select from public.cms_content where strpos(content_value, file) > 0)
+    or exists (select from public.cms_settings where strpos(setting_value, file) > 0)
+$$;
+
+create or replace function public.find_former_files() returns table (bucket_id text, name text)
 language plpgsql security definer set search_path = '' as $$
 declare
-  names constant text[] := array(select name from app.former_pictures limit 20);
+  stored_since constant timestamptz := coalesce((select max(stored_until) from app.chosen_files), '-infinity');
 begin
-  if names = '{}' then
-    return;
+  if stored_since < now() - interval '25 hours' then
+    delete from app.chosen_files;
+    insert into app.chosen_files values (now() - interval '1 day');
+    -- What editors store they may show elsewhere.
+    insert into app.former_files (bucket_id, name)
+      select file.bucket_id, file.name from storage.objects as file
+      where created_at >= stored_since and created_at < now() - interval '1 day' and (file.bucket_id in ('club-pwa-icons', 'legal-docs')
+        or file.bucket_id = 'gallery' and file.name ~ '^(avatars|outside|tournament-backgrounds)/')
+    on conflict do nothing;
   end if;
-  delete from app.former_pictures as former where name = any (names) and (
-    not exists (select from storage.objects as file where bucket_id = 'gallery' and file.name = former.name)
-    or exists (select from app.shown_pictures where strpos(address, former.name) > 0)
-    or exists (select from public.club_content where strpos(content_value, former.name) > 0)
-    or exists (select from public.cms_content where strpos(content_value, former.name) > 0));
-  return query select name from app.former_pictures where name = any (names);
+  return query
+    with due as materialized (
+      select former.bucket_id, former.name from app.former_files as former where due_at <= now() limit 20
+    ), kept as (
+      delete from app.former_files as former using due
+        where (former.bucket_id, former.name) = (due.bucket_id, due.name) and (app.is_shown(due.name) or not exists (
+          select from storage.objects as file where (file.bucket_id, file.name) = (due.bucket_id, due.name)))
+        returning former.name
+    )
+    select due.bucket_id, due.name from due where due.name not in (select kept.name from kept);
 end $$;
 
 call app.offer_to('service_role',
   'public.take_outside_pictures()',
   'public.replace_outside_picture(text, text)',
-  'public.find_former_pictures()');
+  'public.find_former_files()');

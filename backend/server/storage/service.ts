@@ -27,6 +27,9 @@ interface StoredFile {
 /** What the hosted store takes in a name. */
 const TAKEN_NAME = /^[\w/!.*'() &$@=;:+,?-]{1,1024}$/
 
+/** A cache between here and the browsers asks again after so long: what is deleted is soon gone there, too. */
+const SHARED_SECONDS = 60
+
 /** The file buckets. Who may read or write a file is decided by the row rules of `storage.objects`. */
 export async function createStorageService(resources: Resources): Promise<Service> {
   const { settings } = resources
@@ -65,7 +68,10 @@ export async function createStorageService(resources: Resources): Promise<Servic
     }
     if (!file) return refuse(404, 'not_found', 'Object not found')
     const { mimetype, cacheControl } = file.metadata
-    const shared: Record<string, string> = { 'cache-control': cacheControl, etag: `"${file.version}"` }
+    const shared: Record<string, string> = {
+      'cache-control': `${cacheControl}, s-maxage=${SHARED_SECONDS}`,
+      etag: `"${file.version}"`,
+    }
     if (isKnown) return { status: 304, headers: shared }
     if (!body) return refuse(404, 'not_found', 'Object not found')
     const saveAs = query.get('download')

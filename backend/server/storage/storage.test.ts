@@ -65,7 +65,7 @@ it('shows a file at its public address, as what it is and unable to act', async 
   expect(Object.fromEntries(answer.headers)).toMatchObject({
     'content-type': 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
     'content-disposition': `attachment; filename*=UTF-8''${encodeURIComponent('1_Offer (new).docx')}`,
-    'cache-control': 'max-age=60',
+    'cache-control': 'max-age=60, s-maxage=60',
     'x-content-type-options': 'nosniff',
     'content-security-policy': expect.stringContaining('sandbox'),
   })

@@ -3712,9 +3712,12 @@ export type Database = {
           found: number | null
         }[]
       }
-      find_former_pictures: {
+      find_former_files: {
         Args: never
-        Returns: string[]
+        Returns: {
+          bucket_id: string | null
+          name: string
+        }[]
       }
       find_other_selves: {
         Args: never
