@@ -31,6 +31,19 @@ end $$;
 create or replace trigger keep_removed after delete on public.clan_members referencing old table as gone
   for each statement execute function app.keep_removed_members();
 
+-- Whoever comes back, also by himself, has what he has won there in the club's ranking again.
+create or replace function app.rate_returned() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  perform app.recount_club_players(clan_id, array_agg(player_id)) from came
+    where not exists (select from public.club_ratings as known where (known.clan_id, known.player_id) = (came.clan_id, came.player_id))
+      and exists (select from public.game_results as won where (won.clan_id, won.player_id) = (came.clan_id, came.player_id))
+    group by clan_id;
+  return null;
+end $$;
+create or replace trigger rate_returned after insert on public.clan_members referencing new table as came
+  for each statement execute function app.rate_returned();
+
 -- When several were taken out together for the last time, and how many: {at, players}, or null. Of a single one the page that did
 -- it knows.
 create or replace function public.get_removed_members(p_clan_id uuid) returns jsonb

@@ -167,6 +167,14 @@ it('takes everybody out, and has them back for a week as they were, with what th
     { name: 'Анна', rating: 950, games: 21, since: '2026-05-01' },
     { name: 'Борис', rating: 100, games: 0, since: '2026-05-01' },
   ])
+
+  await clients.owner.rpc('remove_players', { ...asked, p_player_ids: [String(anna)] })
+  await clients.owner
+    .from('clan_members')
+    .insert({ clan_id: held, player_id: String(anna) })
+    .throwOnError()
+  const ranked = await clients.owner.rpc('get_club_leaderboard', asked)
+  expect(ranked.data, 'whoever comes back by himself').toMatchObject([{ name: 'Анна', elo_rating: 150 }])
 })
 
 it('stops who goes through all numbers there are, by whichever way', async () => {

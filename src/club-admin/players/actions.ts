@@ -26,7 +26,7 @@ interface Removed {
 /** What ends with somebody's place in the club and doesn't come back with it. */
 function tellLoss({ role, isFamily }: Removed) {
   if (role !== 'member')
-    return `Вместе с местом в клубе закончится роль «${CLUB_ROLE_LABELS[role]}»: турниры и контакты клуба закроются. Вернуть роль можно будет под «Персонал».`
+    return `Вместе с местом в клубе закончится роль «${CLUB_ROLE_LABELS[role]}»: турниры и контакты клуба закроются. Вернуть роль можно будет под «Персонал».${role === 'admin' ? ' Если он подключал бота клуба, смените и его токен.' : ''}`
   return (
     isFamily &&
     'Вместе с клубом он покинет и его семью. Вернуться в неё можно будет только по новому приглашению.'

@@ -22,6 +22,7 @@ import { useOpenClub } from '../club-context.tsx'
 import { AddStaffDialog } from './AddStaffDialog.tsx'
 import { useClubStaff } from './actions.ts'
 import type { StaffMember } from './queries.ts'
+import { useTokenWarning } from './use-token-warning.ts'
 
 const STAFF = ['сотрудник', 'сотрудника', 'сотрудников'] as const
 
@@ -29,6 +30,7 @@ const STAFF = ['сотрудник', 'сотрудника', 'сотрудник
 export default function ClubStaff() {
   const { club, isOwner } = useOpenClub()
   const { list, addStaffMember, updateStaffRole, removeStaffMember, isBusy } = useClubStaff(club.id)
+  const warnOfToken = useTokenWarning(club.id)
   const adding = useDialog()
   return (
     <Stack gap="lg">
@@ -67,8 +69,12 @@ export default function ClubStaff() {
                       <StaffMenu
                         member={member}
                         isBusy={isBusy}
-                        onRole={(role) => updateStaffRole(member.id, role)}
-                        onRemove={() => removeStaffMember(member.id)}
+                        onRole={async (role) =>
+                          (await updateStaffRole(member.id, role)) && warnOfToken(member.role as ClubRole)
+                        }
+                        onRemove={async () =>
+                          (await removeStaffMember(member.id)) && warnOfToken(member.role as ClubRole)
+                        }
                       />
                     )
                   }

@@ -10,7 +10,7 @@ import { CopyField } from '@/ui/copying/CopyField.tsx'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { useClubBot } from '../telegram/use-telegram-settings.ts'
-import { connectDomain, disconnectDomain, verifyDns } from './actions.ts'
+import { connectDomain, disconnectDomain, opensSafely, verifyDns } from './actions.ts'
 import classes from './addresses.module.css'
 
 interface CustomDomainCardProps {
@@ -95,9 +95,19 @@ function Setup({ club }: CustomDomainCardProps) {
     async () => {
       const { success, message } = await connectDomain(club.id, domain)
       if (!success) throw new Refused(message ?? 'Ошибка подключения')
-      return message
+      return opensSafely(domain)
     },
-    { reloads: [USER_CLUB_KEY], done: 'Домен подключен!', failed: 'Ошибка подключения домена' },
+    {
+      reloads: [USER_CLUB_KEY],
+      done: (isOpen) =>
+        isOpen
+          ? 'Домен подключен!'
+          : [
+              'Домен сохранён',
+              'По https он ещё не открывается: нужен сертификат. Его выпускает тот, кто ведёт сервер',
+            ],
+      failed: 'Ошибка подключения домена',
+    },
   )
   const handleVerify = async () => {
     const answer = await verify()

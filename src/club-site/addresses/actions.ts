@@ -1,6 +1,7 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { callFunction } from '@/core/backend/call-function.ts'
 import { createLogger } from '@/core/logger.ts'
+import { toSentDomain } from '@/core/site/domain-name.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 
 const log = createLogger('ClubAddresses')
@@ -53,3 +54,15 @@ export const connectDomain = (clubId: string, domain: string) =>
 
 export const disconnectDomain = (clubId: string) =>
   callDomainService(clubId, { action: 'remove-custom-domain' })
+
+const LONGEST_ANSWER_MS = 8000
+
+/** Whether browsers come to the site by this domain: its certificate may still be missing. */
+export const opensSafely = (domain: string) =>
+  fetch(`https://${toSentDomain(domain)}/health`, {
+    mode: 'no-cors',
+    signal: AbortSignal.timeout(LONGEST_ANSWER_MS),
+  }).then(
+    () => true,
+    () => false,
+  )

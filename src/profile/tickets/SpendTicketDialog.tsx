@@ -23,7 +23,7 @@ export const SpendTicketDialog = ({ opened, ...props }: SpendTicketDialogProps) 
     opened={opened}
     onClose={props.onClose}
     title="Запись по билету"
-    text="Билет оплачивает вход, на месте платить не нужно"
+    text="Билет оплачивает вход, на месте платить не нужно. Клуб увидит ваши контакты"
   >
     <LiveTournaments {...props} />
   </EditorDialog>

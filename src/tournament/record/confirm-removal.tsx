@@ -21,7 +21,8 @@ async function countEntries(tournament: string) {
 
 function tellLoss(status: string, players: number | null | undefined) {
   if (isLive(status)) return ' Результатов у него не будет.'
-  if (isFinished(status)) return ' Результаты игроков и их рейтинги останутся, если вы не уберёте и их.'
+  if (isFinished(status))
+    return ' Его сборы исчезнут из финансов клуба. Результаты игроков и их рейтинги останутся, если вы не уберёте и их.'
   if (!isAhead(status)) return ''
   return players === 0 ? '' : ' Записавшимся об этом никто не сообщит: предупредите их.'
 }
