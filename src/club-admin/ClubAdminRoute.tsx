@@ -1,6 +1,6 @@
 import { Button } from '@mantine/core'
 import { ArrowLeft, ShieldCheck } from 'lucide-react'
-import { lazy, Suspense, useEffect, useState } from 'react'
+import { lazy, Suspense, useEffect, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import RoleOffers, { UnconfirmedAddress } from '@/club/RoleOffers.tsx'
 import { getStoredSession } from '@/core/backend/stored-session.ts'
@@ -11,6 +11,7 @@ import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useSignInAddress } from '@/core/sign-in/use-sign-in-address.ts'
 import { useInAddress } from '@/core/site/in-address.ts'
 import { EmptyState, FailedState, WaitingState } from '@/ui/feedback/States.tsx'
+import { toast } from '@/ui/feedback/toast.ts'
 import { Unread } from '@/ui/feedback/Unread.tsx'
 import { ClubAdminDashboard } from './ClubAdminDashboard.tsx'
 import classes from './ClubAdminRoute.module.css'
@@ -59,6 +60,14 @@ function ClubAdminGate() {
     }, LOADING_LIMIT_MS)
     return () => clearTimeout(timer)
   }, [isLoading])
+
+  const hadClub = useRef(club)
+  useEffect(() => {
+    const { current: last } = hadClub
+    if (user && last && !club && !isLoading && !error)
+      toast.info(`Клуб «${last.name}» больше не открывается`, 'Его удалили, или у вас там больше нет роли')
+    hadClub.current = club
+  }, [club, error, isLoading, user])
 
   if (isLoading && (isPaused || !loadingTimedOut))
     return (

@@ -13,9 +13,15 @@ declare
   ranked constant uuid[] := array(
     select distinct player_id from public.game_results
     where player_id = any (noted) and (clan_id is distinct from old.id or old.is_public or old.is_barred));
+  gone constant uuid[] := array(select unnest(noted) except select unnest(ranked));
+  -- Nobody waits for thousands: of the others nothing stays that tells who they were.
+  most constant integer := 300;
 begin
-  perform app.delete_players(array(select unnest(noted) except select unnest(ranked)));
-  perform app.hold_players(ranked);
+  perform app.delete_players(gone[:most]) where gone <> '{}';
+  perform app.hold_players(noted);
+  update public.players set name = app.name_of_gone(), avatar_url = null, bot_kind = 'gone',
+      email = null, phone = null, telegram = null, telegram_username = null
+    where id = any (gone[most + 1:]);
   perform app.forget_contacts(ranked);
   return null;
 end $$;

@@ -134,10 +134,9 @@ begin
   delete from public.players where id = any (gone);
   get diagnostics removed = row_count;
 
-  insert into app.former_pictures
-    select name from storage.objects where bucket_id = 'gallery' and name like 'avatars/%' and owner_id = any (accounts::text[])
-    union select app.picture_file(avatar_url) from public.profiles
-      where user_id = any (accounts) and app.picture_file(avatar_url) is not null
+  insert into app.former_files (bucket_id, name)
+    select bucket_id, name from storage.objects
+      where bucket_id = 'gallery' and name like 'avatars/%' and owner_id = any (accounts::text[])
     on conflict do nothing;
   -- What he has stored for clubs is theirs.
   update storage.objects set owner_id = null where owner_id = any (accounts::text[]);

@@ -82,7 +82,7 @@ create or replace function app.note_former_files() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
   insert into app.former_files (bucket_id, name, due_at)
-    select distinct file[1], file[2], now() + case when tg_table_name <> 'players' then interval '10 minutes' else '0' end
+    select distinct file[1], file[2], now() + case when tg_table_name not in ('players', 'profiles') then interval '10 minutes' else '0' end
     from regexp_matches(to_jsonb(old) ->> tg_argv[0], '/storage/v1/object/public/([\w-]+)/([^"''\\?#<>()\s]+)', 'g') as file
     where to_jsonb(old) ->> tg_argv[0] is distinct from to_jsonb(new) ->> tg_argv[0]
     on conflict (bucket_id, name) do update set due_at = excluded.due_at;
@@ -94,7 +94,7 @@ declare
   place record;
 begin
   for place in select * from (values
-    ('players', 'avatar_url'), ('clans', 'logo_url'), ('tournaments', 'background_image_url'),
+    ('players', 'avatar_url'), ('profiles', 'avatar_url'), ('clans', 'logo_url'), ('tournaments', 'background_image_url'),
     ('club_content', 'content_value'), ('clan_seo', 'og_image'), ('clan_seo', 'favicon_url'), ('clan_legal_documents', 'file_url'),
     ('cms_gallery', 'image_url'), ('cms_content', 'content_value'), ('cms_settings', 'setting_value'), ('cms_seo', 'og_image')
   ) as places (shown_by, at) loop

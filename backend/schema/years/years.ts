@@ -25,6 +25,7 @@ export async function liveYears(database: TestDatabase) {
   await meet(builder, [first, second])
   for (const club of [first, second, hidden, cellar]) await playNow(builder, club)
   await playOnlineEvening(builder)
+  await builder.serve('select find_former_files()')
   await leaveTraces(builder, [first, second, hidden])
   await builder.serve('select settle_rankings()')
   await builder.run('select get_cross_rating_overview()')
