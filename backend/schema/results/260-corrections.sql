@@ -111,6 +111,52 @@ begin
     format('удалён (место %s, очки %s)', result.position, result.elo_change));
 end $$;
 
+-- Somebody else has played: a namesake was entered, or two people were taken for one. What he did there goes along, and his own entry,
+-- with which he hasn't played, gives way.
+create or replace function public.give_game_result(p_result_id uuid, p_player_id uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  club constant uuid := (select clan_id from public.game_results where id = p_result_id);
+  receiver constant uuid := app.present_player(p_player_id, club);
+  before public.game_results;
+  given public.game_results;
+begin
+  perform app.need_corrector(p_result_id);
+  perform app.hold_tournaments(array(select tournament_id from public.game_results where id = p_result_id));
+  perform app.hold_players(array(select player_id from public.game_results where id = p_result_id) || receiver);
+  perform app.need_corrector(p_result_id);
+  select * into before from public.game_results where id = p_result_id;
+  if not exists (
+    select from public.players where id = receiver and bot_kind is null and (club is null or clan_id = club or exists (
+      select from public.clan_members where player_id = receiver and clan_members.clan_id = club)))
+  then
+    raise exception 'Этого игрока нет в клубе' using errcode = 'PT404';
+  elsif exists (select from public.game_results where game_id = before.game_id and player_id = receiver) then
+    raise exception 'У этого игрока уже есть результат в этом турнире' using errcode = 'PT409';
+  end if;
+  given := before;
+  given.player_id := receiver;
+  given.elo_before := app.rating_in(club, receiver);
+  given.elo_before := app.rating_before(given);
+  update public.game_results set player_id = receiver, elo_before = given.elo_before, elo_after = given.elo_before + elo_change
+    where id = before.id;
+  delete from public.tournament_registrations where tournament_id = before.tournament_id and player_id = receiver;
+  update public.tournament_registrations set player_id = receiver
+    where tournament_id = before.tournament_id and player_id = before.player_id;
+  update public.knockouts set
+      eliminator_id = case when eliminator_id = before.player_id then receiver else eliminator_id end,
+      eliminated_id = case when eliminated_id = before.player_id then receiver else eliminated_id end
+    where tournament_id = before.tournament_id and before.player_id in (eliminator_id, eliminated_id);
+  update public.tournament_bounty_targets set
+      player_id = case when player_id = before.player_id then receiver else player_id end,
+      claimed_by = case when claimed_by = before.player_id then receiver else claimed_by end
+    where tournament_id = before.tournament_id and before.player_id in (player_id, claimed_by);
+  perform app.follow_correction(before, -coalesce(before.elo_change, 0),
+    format('передан игроку %s', (select name from public.players where id = receiver)));
+  perform app.follow_correction(given, coalesce(given.elo_change, 0),
+    format('получен от игрока %s', (select name from public.players where id = before.player_id)));
+end $$;
+
 -- With an evening that is to be entered anew goes all that it brought to ratings and games. What was set by hand since contains it,
 -- and goes on doing so. Answers how many results there were.
 create or replace function app.withdraw_results(game uuid, club uuid, began timestamptz) returns integer
@@ -367,6 +413,7 @@ end $$;
 call app.offer_to('authenticated',
   'public.correct_game_result(uuid, integer, integer, integer)',
   'public.delete_game_result(uuid)',
+  'public.give_game_result(uuid, uuid)',
   'public.get_left_evenings(uuid)',
   'public.remove_left_evening(uuid)',
   'public.recount_ratings(uuid, boolean)',

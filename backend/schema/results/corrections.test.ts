@@ -163,6 +163,51 @@ it('writes down who has corrected which result, and how', async () => {
   ])
 })
 
+it('gives an evening to whoever has played it, with its place and points, and back', async () => {
+  const people: string[] = []
+  for (const name of ['Женя', 'Женя', 'Чужой'])
+    people.push(await database.insert('insert into players (name) values ($1)', [name]))
+  const [one = '', other = '', stranger = ''] = people
+  for (const player of [one, other])
+    await database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, player])
+  const play = async (day: number, player: string) => {
+    const evening = await database.insert(
+      `insert into tournaments (clan_id, name, start_time, status) values ($1, 'Вечер', now(), 'finished')`,
+      [club],
+    )
+    await database.run(
+      `insert into tournament_registrations (tournament_id, player_id, status, final_position) values ($1, $2, 'eliminated', 1)`,
+      [evening, player],
+    )
+    return database.insert(
+      `insert into game_results (tournament_id, player_id, position, elo_before, elo_after, elo_change, created_at)
+        values ($1, $2, 1, 100, 150, 50, now() + $3 * interval '1 hour')`,
+      [evening, player, day],
+    )
+  }
+  const result = await play(1, one)
+  await play(2, other)
+  await call(owner, 'recount_ratings', club)
+  const course = async (player: string) => {
+    const { rows } = await database.run<{ course: string }>(
+      `select elo_before || '-' || elo_after as course from game_results join tournament_registrations as entry
+        using (tournament_id, player_id) where player_id = $1 order by game_results.created_at`,
+      [player],
+    )
+    return [...rows.map(({ course }) => course), (await figures(player))?.[0]]
+  }
+  const before = [await course(one), await course(other)]
+  expect(before).toEqual([
+    ['100-150', 150],
+    ['100-150', 150],
+  ])
+  await call(owner, 'give_game_result', result, other)
+  expect([await course(one), await course(other)]).toEqual([[100], ['100-150', '150-200', 200]])
+  await call(owner, 'give_game_result', result, one)
+  expect([await course(one), await course(other)]).toEqual(before)
+  await expect(call(owner, 'give_game_result', result, stranger)).rejects.toThrow('нет в клубе')
+})
+
 it('moves those later results that count as the corrected one does', async () => {
   const dasha = await database.insert(`insert into players (name) values ('Даша')`)
   const { rows } = await database.run<{ id: string }>(

@@ -4506,6 +4506,13 @@ export type Database = {
           plays_online: boolean | null
         }[]
       }
+      give_game_result: {
+        Args: {
+          p_result_id: string
+          p_player_id: string
+        }
+        Returns: undefined
+      }
       grant_diamond_bonus: {
         Args: {
           p_amount: number

@@ -1,6 +1,6 @@
-import { Alert, Text } from '@mantine/core'
+import { Alert, Anchor, Text } from '@mantine/core'
 import { useQuery } from '@tanstack/react-query'
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
@@ -10,15 +10,18 @@ import { formatNumber, formatSigned } from '@/ui/text/format.ts'
 import { previewPlaces } from '../actions.ts'
 import type { StoredResult } from '../queries.ts'
 import { saveEditedResult } from './corrections.ts'
+import { type CorrectionProps, GiveResult } from './GiveResult.tsx'
 
-interface EditResultProps {
-  result: StoredResult
-  /** All of the tournament. */
-  results: readonly StoredResult[]
-  onClose: () => void
+export function EditResult(props: CorrectionProps) {
+  const [isOthers, setIsOthers] = useState(false)
+  return isOthers ? <GiveResult {...props} /> : <CorrectPlace {...props} onOther={() => setIsOthers(true)} />
 }
 
-export function EditResult({ result, results, onClose }: EditResultProps) {
+interface CorrectPlaceProps extends Omit<CorrectionProps, 'clubId'> {
+  onOther: () => void
+}
+
+function CorrectPlace({ result, results, onClose, onOther }: CorrectPlaceProps) {
   const before = result.elo_before ?? 0
   const others = results.filter(({ id }) => id !== result.id)
   const lastPlace = Math.max(results.length, ...others.map(({ position }) => position ?? 0))
@@ -60,7 +63,10 @@ export function EditResult({ result, results, onClose }: EditResultProps) {
         </Alert>
       )}
       <Text size="sm" c="dimmed">
-        Очки нового места подставятся сами, рейтинг изменится сразу.
+        Очки нового места подставятся сами, рейтинг изменится сразу.{' '}
+        <Anchor component="button" type="button" inherit onClick={onOther}>
+          Играл кто-то другой
+        </Anchor>
       </Text>
     </SubmitForm>
   )

@@ -91,7 +91,12 @@ function Results({ tournament }: { tournament: SelectedTournament }) {
             text={`Изменение результата для ${editor.subject?.player?.name}`}
           >
             {editor.subject && (
-              <EditResult result={editor.subject} results={results} onClose={editor.close} />
+              <EditResult
+                result={editor.subject}
+                results={results}
+                clubId={tournament.clan_id}
+                onClose={editor.close}
+              />
             )}
           </EditorDialog>
         </>

@@ -110,6 +110,10 @@ export const saveEditedResult = (id: string, position: number, change: number, o
     }),
   )
 
+/** With the place, the points and the knock-outs. */
+export const giveGameResult = (id: string, playerId: string) =>
+  unwrap(backendClient.rpc('give_game_result', { p_result_id: id, p_player_id: playerId })).then(() => true)
+
 /** The ratings follow at once, and the player has no place any more. */
 export const deleteGameResult = (id: string) =>
   unwrap(backendClient.rpc('delete_game_result', { p_result_id: id }))
