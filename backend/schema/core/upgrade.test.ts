@@ -3,9 +3,10 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import type { Run } from '../../server/database/database.ts'
 import { prepareDatabase } from '../../server/database/prepare.ts'
 import { openServer } from '../../server/database/server-database.ts'
-import { openCopy, type TestDatabase } from '../../server/testing-database.ts'
+import { accounts, openCopy, type TestDatabase } from '../../server/testing-database.ts'
 import { compareFacts, type Facts, readFacts } from '../years/facts.ts'
 import { readRelease } from '../years/keep-schema.ts'
+import { liveYears } from '../years/years.ts'
 
 /** Everything that the schema files make, by name. */
 const CATALOGUE = `
@@ -291,8 +292,15 @@ it('puts right once more what versions store that come back for a while', async 
 
 it('lets the last release come back, and goes on with what was done there', async () => {
   const release = await readRelease('last')
-  const database = await openCopy('template0')
-  await database.script(release.whole)
+  const database = await openCopy()
+  await liveYears(database)
+  // Somebody who has played with others is deleted, which leaves a player without a name.
+  await database.as(
+    accounts.admin,
+    `select remove_players(array(select id from players where name = 'Прохор'))`,
+  )
+  // What an upgrade puts right is that way from the beginning.
+  await database.upgrade()
   const settle = () => database.run('select settle_rankings()')
   for (const address of ['naberezhnaya', 'na-mostu']) {
     await prepareDatabase(database)

@@ -23,15 +23,16 @@ create table if not exists players (
   -- Somebody without an account belongs to the club that has noted him, also when it is gone, or else to the platform. Other
   -- clubs that write his name note a person of their own. Whoever has an account belongs to nobody.
   clan_id uuid,
-  -- Marks test players of live tournaments ('test'), bots of online tournaments and cash tables, and who stands where somebody
-  -- was before he was deleted ('gone'); people have none.
+  -- Marks test players of live tournaments ('test'), and bots of online tournaments and cash tables; people have none.
   bot_kind text,
   created_by uuid default auth.uid() references auth.users on delete set null,
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
 alter table players drop constraint if exists players_bot_kind_check;
-alter table players add constraint players_bot_kind_check check (bot_kind in ('test', 'online', 'cash', 'gone'));
+alter table players add constraint players_bot_kind_check check (bot_kind in ('test', 'online', 'cash'));
+-- Stands where somebody was before he was deleted. No person either: he has a bot's mark, which earlier versions know.
+alter table players add column if not exists is_gone boolean not null default false;
 create index if not exists players_bots_idx on players (id) where bot_kind is not null;
 create index if not exists players_user_id_idx on players (user_id);
 create index if not exists players_clan_id_idx on players (clan_id);

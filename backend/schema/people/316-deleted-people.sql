@@ -12,7 +12,7 @@ $$;
 create or replace function app.refuse_gone() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  if exists (select from public.players where id = new.player_id and bot_kind = 'gone')
+  if exists (select from public.players where id = new.player_id and is_gone)
     and not coalesce(app.has_entered((to_jsonb(new) ->> 'tournament_id')::uuid, new.player_id), false)
   then
     raise exception 'Этот игрок удалён. Найдите его по имени или добавьте заново';
@@ -67,7 +67,7 @@ begin
     union select player_id from public.game_results where player_id = any (people)
     union select player_id from public.online_poker_tournament_participants where player_id = any (people)
   loop
-    insert into public.players (name, bot_kind, created_by) values (app.name_of_gone(), 'gone', null) returning id into nobody;
+    insert into public.players (name, bot_kind, is_gone, created_by) values (app.name_of_gone(), 'test', true, null) returning id into nobody;
     delete from app.typed_contacts where entry_id in (
       select id from public.tournament_registrations where player_id = person);
     perform app.hand_over_evenings(nobody, person);

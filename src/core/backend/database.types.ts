@@ -1757,10 +1757,11 @@ export type Database = {
           user_id: string | null
           auth_id: string | null
           clan_id: string | null
-          bot_kind: 'test' | 'online' | 'cash' | 'gone' | null
+          bot_kind: 'test' | 'online' | 'cash' | null
           created_by: string | null
           created_at: string
           updated_at: string
+          is_gone: boolean
           name_key: string | null
           base_elo: number
           rated_since: string
@@ -1784,10 +1785,11 @@ export type Database = {
           user_id?: string | null
           auth_id?: string | null
           clan_id?: string | null
-          bot_kind?: 'test' | 'online' | 'cash' | 'gone' | null
+          bot_kind?: 'test' | 'online' | 'cash' | null
           created_by?: string | null
           created_at?: string
           updated_at?: string
+          is_gone?: boolean
           name_key?: string | null
           base_elo?: number
           rated_since?: string
@@ -1811,10 +1813,11 @@ export type Database = {
           user_id?: string | null
           auth_id?: string | null
           clan_id?: string | null
-          bot_kind?: 'test' | 'online' | 'cash' | 'gone' | null
+          bot_kind?: 'test' | 'online' | 'cash' | null
           created_by?: string | null
           created_at?: string
           updated_at?: string
+          is_gone?: boolean
           name_key?: string | null
           base_elo?: number
           rated_since?: string
