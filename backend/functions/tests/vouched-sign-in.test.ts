@@ -351,6 +351,9 @@ describe('a phone', () => {
     expect(await newsTo('anna2@mail.ru')).toEqual([{ kind: 'asked', detail: `+${phone}` }])
     expect((await late()).action).toBe('whose')
     await pass('15 days')
+    // Whoever has come by e-mail meanwhile has another way.
+    expect(await late()).toMatchObject({ action: 'whose', opens_at: null })
+    await kit.database.run(`update auth.users set last_sign_in_at = now() - interval '1 month'`)
     expect((await accountOf(await late()))?.id).toBe(account)
   })
 

@@ -201,7 +201,7 @@ create table if not exists app.way_news (
 alter table app.way_news add column if not exists due_at timestamptz not null default now();
 alter table app.way_news drop constraint if exists way_news_kind_check,
   add constraint way_news_kind_check check (kind in (
-    'added', 'joined', 'leaving', 'removed', 'asked', 'passed on', 'returned', 'club hidden', 'club shown', 'club deleted'));
+    'added', 'joined', 'leaving', 'removed', 'asked', 'passed on', 'returned', 'recovered', 'club hidden', 'club shown', 'club deleted'));
 
 -- Nobody is told at an address that he has never confirmed: it may be a stranger's.
 create or replace function app.tell_way(way text, kind text, detail text default null) returns void

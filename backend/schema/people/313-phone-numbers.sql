@@ -8,8 +8,8 @@ language sql immutable as $$
   select interval '3 months'
 $$;
 
--- When each number last opened its account. `opens_at`: its holder has no other way any more, and gets in by the number again
--- unless those whom the other ways reach object.
+-- When each number last opened its account. `opens_at`: whoever has it says that he has no other way any more, and gets in by the
+-- number again unless those whom the other ways reach object, or come by one of them.
 create table if not exists app.used_numbers (
   address text primary key,
   user_id uuid not null references auth.users on delete cascade,
@@ -46,14 +46,15 @@ $$;
 -- whether he is the one who had it then.
 create or replace function public.doubt_number(p_phone text) returns jsonb
 language sql stable security definer set search_path = '' as $$
-  select jsonb_build_object('used_at', used_at, 'opens_at', opens_at, 'ways', coalesce((
+  select jsonb_build_object('used_at', used_at, 'opens_at', case when opens_at > now() then opens_at end, 'ways', coalesce((
       select jsonb_agg(jsonb_build_object('way', app.way_by(other.address), 'hint', app.hint_at(user_id, other.address))
         order by is_own desc, since)
       from app.ways_into(user_id) as other where is_proven and other.address <> known.address), '[]'))
-  from app.used_numbers as known
+  from app.used_numbers as known join auth.users on users.id = user_id
   where address = app.way_of_number(p_phone) and user_id = public.find_account(address)
     and used_at < now() - app.time_to_change_hands()
-    and (opens_at between now() - interval '1 month' and now()) is not true
+    and (opens_at between now() - interval '1 month' and now()
+      and coalesce(last_sign_in_at < opens_at - app.time_to_object(), true)) is not true
 $$;
 
 -- The number has opened its account.

@@ -100,6 +100,12 @@ export async function redeemProof(run: Run, token: string, passwordHash?: string
   const change = email ? await agree(run, userId, email, purpose, passwordHash) : undefined
   if (change?.waits)
     return { purpose, account: (await findAccount(run, 'id', userId)) as Account, waits: true }
+  // Mailboxes pass to other people, too, but they are the way back for whoever has lost his number.
+  if (purpose === 'recovery')
+    await run(
+      `select app.tell_other_ways(id, lower(email), 'recovered', email) from auth.users where id = $1`,
+      [userId],
+    )
   const password = change?.password_hash ?? passwordHash
   const account = await changeAccount(run, userId, {
     email: email ?? undefined,
