@@ -83,6 +83,7 @@ begin
     -- Devices without a connection, and undoing, name him by an id that he had.
     update app.former_ids set player_id = nobody where player_id = person;
     insert into app.former_ids (id, player_id) values (person, nobody);
+    perform app.recount_players(array[nobody]);
     perform app.hide_people(array[nobody]);
   end loop;
 end $$;
@@ -128,11 +129,14 @@ declare
     except select user_id from public.user_roles where role = 'admin');
   removed integer;
 begin
-  gone := array(select id from public.players where id = any (gone) and bot_kind is distinct from 'gone');
+  gone := array(select id from public.players where id = any (gone) and not is_gone);
   perform app.hold_whole(gone);
   perform app.leave_evenings(array(select id from public.players where id = any (gone) and bot_kind is null));
   delete from public.players where id = any (gone);
   get diagnostics removed = row_count;
+  if accounts = '{}' then
+    return removed;
+  end if;
 
   insert into app.former_files (bucket_id, name)
     select bucket_id, name from storage.objects

@@ -58,7 +58,7 @@ it('leaves no name, contact or account of somebody who is deleted, and the eveni
   await database.run(
     `select app.recount_everywhere(clan_id, array_agg(player_id)) from game_results where clan_id is not null group by clan_id`,
   )
-  const ranked = `select name from club_ratings join players on players.id = player_id where bot_kind = 'gone'
+  const ranked = `select name from club_ratings join players on players.id = player_id where is_gone
     union all select name from get_rated_people() where name = 'Удалённый игрок'`
   expect(await database.as(accounts.admin, ranked)).toEqual([])
   // Rankings follow a moment later, and screens are told of ids for minutes.

@@ -71,7 +71,7 @@ declare
 begin
   -- Nobody ranks who was deleted.
   players := array(select listed.id from unnest(players) as listed (id) where not exists (
-    select from public.players as gone where gone.id = listed.id and bot_kind = 'gone'));
+    select from public.players as gone where gone.id = listed.id and is_gone));
   -- In their order, and seen as whoever has just set one by hand leaves it.
   with added as (
     insert into public.club_ratings (clan_id, player_id) select club, id from unnest(players) as id order by id on conflict do nothing
