@@ -19,7 +19,7 @@ declare
 begin
   perform app.delete_players(gone[:most]) where gone <> '{}';
   perform app.hold_players(noted);
-  update public.players set name = app.name_of_gone(), avatar_url = null, bot_kind = 'gone',
+  update public.players set name = app.name_of_gone(), avatar_url = null, bot_kind = 'test', is_gone = true,
       email = null, phone = null, telegram = null, telegram_username = null
     where id = any (gone[most + 1:]);
   perform app.forget_contacts(ranked);

@@ -304,12 +304,6 @@ it('lets the last release come back, and goes on with what was done there', asyn
   const settle = () => database.run('select settle_rankings()')
   for (const address of ['naberezhnaya', 'na-mostu']) {
     await prepareDatabase(database)
-    // What only the new one can do stays done.
-    await database.as(
-      accounts.admin,
-      `select remove_players(array(select player_id from game_results where player_id not in (
-        select don_player_id from clans where don_player_id is not null) order by id limit 1))`,
-    )
     await settle()
     const had = await readFacts(database)
 

@@ -158,7 +158,7 @@ create or replace trigger guard before update on players
 
 call app.reset_access('players', 'profiles', 'user_roles');
 
-grant select (id, name, avatar_url, elo_rating, games_played, wins, manual_rank, bot_kind, created_at, updated_at)
+grant select (id, name, avatar_url, elo_rating, games_played, wins, manual_rank, bot_kind, is_gone, created_at, updated_at)
   on players to anon, authenticated;
 grant select (user_id, auth_id) on players to authenticated;
 grant insert (name, email, phone, telegram, telegram_username, avatar_url, elo_rating, games_played, wins,
