@@ -1,12 +1,16 @@
 import { Button } from '@mantine/core'
 import { Link } from 'react-router'
 import { useSite } from '@/core/site/site.ts'
+import { getSiteAddress } from '@/core/site/site-mode.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 
 type PageLink = readonly [path: string, label: string]
 
+/** Clubs and the portal have none of their own, and their players look for it here. */
+const ONLINE_POKER = '/online-poker'
+
 const POKER_LINKS: PageLink[] = [
-  ['/online-poker', 'Онлайн-покер'],
+  [ONLINE_POKER, 'Онлайн-покер'],
   ['/poker-demo', 'Покерный движок'],
 ]
 
@@ -19,12 +23,18 @@ const LINKS: PageLink[] = [
 
 function Links({ links }: { links: PageLink[] }) {
   const { hasScreen } = useSite()
-  const open = links.filter(([path]) => hasScreen(path))
+  const open = links.filter(([path]) => hasScreen(path) || path === ONLINE_POKER)
   return (
     open.length > 0 && (
       <Card title="Быстрые действия">
         {open.map(([path, label]) => (
-          <Button key={path} component={Link} to={path} variant="default">
+          <Button
+            key={path}
+            component={Link}
+            to={hasScreen(path) ? path : getSiteAddress('platform', path, location)}
+            reloadDocument={!hasScreen(path)}
+            variant="default"
+          >
             {label}
           </Button>
         ))}

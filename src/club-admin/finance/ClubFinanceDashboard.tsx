@@ -16,10 +16,10 @@ import { type ClubTournament, useClubTournamentList } from '../queries.ts'
 import { ProfitTable } from './ProfitTable.tsx'
 import { useTopSpenders } from './queries.ts'
 import {
+  daysOf,
   FINANCE_PERIOD_LABELS,
   type FinancePeriod,
   financeSpan,
-  namePeriod,
   selectTournaments,
   summarizeFinance,
 } from './summary.ts'
@@ -80,11 +80,12 @@ function Finances({ club, tournaments, period }: FinancesProps) {
   const topSpenders = spenders.data ?? []
   const dialog = useDialog<string>()
   const rows = summary.tournamentData
+  const days = span && daysOf(span)
   return (
     <>
-      {span && (
+      {days && (
         <Text size="sm" c="dimmed">
-          {namePeriod(period, span)}
+          {days}
         </Text>
       )}
       <Figures
@@ -133,7 +134,11 @@ function Finances({ club, tournaments, period }: FinancesProps) {
       {topSpenders.length > 0 && <TopSpenders spenders={topSpenders} totalRevenue={summary.totalRevenue} />}
       <ProfitTable
         summary={summary}
-        report={{ clubName: club.name || 'Club', dateRange: namePeriod(period, span), topSpenders }}
+        report={{
+          clubName: club.name || 'Club',
+          dateRange: [FINANCE_PERIOD_LABELS[period], days].filter(Boolean).join(', '),
+          topSpenders,
+        }}
         // The spenders shown meanwhile are those of the period before.
         isReady={!spenders.isPending && !spenders.isPlaceholderData}
         onOpen={dialog.open}

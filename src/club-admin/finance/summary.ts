@@ -36,12 +36,10 @@ export function financeSpan(period: FinancePeriod, now: Date): Span | null {
   return { from: today.subtract(first, 'day').toDate(), to: today.subtract(last - 1, 'day').toDate() }
 }
 
-/** «Месяц, 3 дек. – 2 янв.»: several days don't say by themselves which they are. */
-export function namePeriod(period: FinancePeriod, span: Span | null) {
-  const label = FINANCE_PERIOD_LABELS[period]
-  if (!span) return label
-  const days = [span.from, dayjs(span.to).subtract(1, 'day')].map((day) => formatShortDate(day.valueOf()))
-  return `${label}, ${[...new Set(days)].join(' – ')}`
+/** «3 дек. – 2 янв.»: a month doesn't say by itself which days it means. */
+export function daysOf({ from, to }: Span) {
+  const days = [from, dayjs(to).subtract(1, 'day')].map((day) => formatShortDate(day.valueOf()))
+  return [...new Set(days)].join(' – ')
 }
 
 export interface PaidTournament {

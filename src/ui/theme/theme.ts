@@ -133,7 +133,7 @@ export const theme = createTheme({
         rightSectionWidth: 44,
         visibilityToggleButtonProps: { 'aria-label': 'Показать' },
       },
-      styles: { root: { '--psi-button-size': '44px' } },
+      vars: () => ({ root: { '--psi-button-size': '44px' } }),
     },
     Textarea: { defaultProps: { size: 'md' } },
     ColorInput: { defaultProps: { size: 'md' } },
