@@ -88,35 +88,42 @@ begin
   end loop;
 end $$;
 
--- What stands under an account's contacts alone: what clubs have noted of them elsewhere, messages that were never sent, codes, and
--- how often he was written to.
-create or replace function app.forget_traces(account uuid) returns void
+-- What stands under the contacts of accounts alone: what clubs have noted of them elsewhere, messages that were never sent, codes,
+-- and how often they were written to. Each table is read once, however many accounts there are.
+create or replace function app.forget_traces(accounts uuid[]) returns void
 language plpgsql as $$
 declare
-  known constant jsonb := app.proven_contacts(account);
-  number constant text := app.phone_key(known ->> 'phone');
-  addresses constant text[] := array(
-    select lower(email) from auth.users where id = account and email is not null
-    union select lower(email) from app.former_addresses where user_id = account
-    union select number where length(number) > 5
-    union select account::text);
+  emails text[];
+  phones text[];
+  telegrams text[];
+  usernames text[];
   place regclass;
 begin
+  select array_agg(lower(known ->> 'email')), array_agg(nullif(app.phone_key(known ->> 'phone'), '')),
+      array_agg(known ->> 'telegram'), array_agg(lower(known ->> 'telegram_username'))
+    into emails, phones, telegrams, usernames
+    from unnest(accounts) as account cross join app.proven_contacts(account) as known;
   foreach place in array array['public.players', 'public.club_contacts']::regclass[] loop
     execute format($update$
       update %s as noted set
-          email = case when lower(email) is distinct from $1 then email end,
-          phone = case when app.phone_key(phone) is distinct from $2 then phone end,
-          telegram = case when telegram is distinct from $3 then telegram end,
-          telegram_username = case when lower(telegram_username) is distinct from $4 then telegram_username end
-        where to_jsonb(noted) ->> 'user_id' is null and (
-          lower(email) = $1 or app.phone_key(phone) = $2 or telegram = $3 or lower(telegram_username) = $4)
-    $update$, place) using lower(known ->> 'email'), number, known ->> 'telegram', lower(known ->> 'telegram_username');
+          email = case when lower(email) = any ($1) then null else email end,
+          phone = case when app.phone_key(phone) = any ($2) then null else phone end,
+          telegram = case when telegram = any ($3) then null else telegram end,
+          telegram_username = case when lower(telegram_username) = any ($4) then null else telegram_username end
+        where to_jsonb(noted) ->> 'user_id' is null and (lower(email) = any ($1) or app.phone_key(phone) = any ($2)
+          or telegram = any ($3) or lower(telegram_username) = any ($4))
+    $update$, place) using emails, phones, telegrams, usernames;
   end loop;
-  delete from public.outbox where lower(recipient) = any (addresses) or app.phone_key(recipient) = number;
-  delete from public.phone_codes where app.phone_key(phone_codes.phone) = number;
-  delete from app.way_news where lower(address) = any (addresses) or lower(detail) = any (addresses);
-  delete from app.quotas where exists (select from unnest(addresses) as address where strpos(lower(key), address) > 0);
+
+  emails := emails || accounts::text[] || array(
+    select lower(email) from auth.users where id = any (accounts)
+    union select lower(email) from app.former_addresses where user_id = any (accounts));
+  delete from public.outbox where lower(recipient) in (select unnest(emails)) or app.phone_key(recipient) in (select unnest(phones));
+  delete from public.phone_codes where app.phone_key(phone) in (select unnest(phones));
+  delete from app.way_news where lower(address) in (select unnest(emails)) or lower(detail) in (select unnest(emails));
+  delete from app.quotas where ctid in (
+    select quotas.ctid from app.quotas cross join string_to_table(lower(key), ' ') as word
+    where word in (select unnest(emails)) or app.phone_key(word) in (select unnest(phones)));
 end $$;
 
 -- With everything about them. Who runs the platform keeps his account, and whoever stands for somebody deleted his place. Answers
@@ -144,7 +151,7 @@ begin
     on conflict do nothing;
   -- What he has stored for clubs is theirs.
   update storage.objects set owner_id = null where owner_id = any (accounts::text[]);
-  perform app.forget_traces(account) from unnest(accounts) as account;
+  perform app.forget_traces(accounts);
   delete from auth.users where id = any (accounts);
   return removed;
 end $$;
