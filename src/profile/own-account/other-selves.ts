@@ -18,8 +18,10 @@ export function useOtherSelves() {
   const answers = `${SOMEBODY_ELSE} ${user?.id}`
   const somebodyElse = useDeviceSettings(() => loadDeviceSettings(answers, NOBODY))
   const { data: found = [] } = useQuery({
-    queryKey: ['other-selves', user?.id],
+    // An address that he adds may be what was in the way.
+    queryKey: ['other-selves', user?.id, user?.email],
     queryFn: () => unwrap(backendClient.rpc('find_other_selves')),
+    staleTime: 300_000,
     enabled: Boolean(user),
   })
   return {
