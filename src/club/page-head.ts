@@ -38,7 +38,7 @@ export function describeClubPage(
     stored: seo && { ...seo, og_image: absolute(seo.og_image) ?? null, robots_meta: seo.robots_directives },
     page: {
       ...words,
-      description: club.description || words.description,
+      description: club.description || [club.city, words.description].filter(Boolean).join('. '),
       image: absolute(club.logo_url),
       place: placeOf(club),
       structuredData:

@@ -91,16 +91,3 @@ export const usePublicClubs = () =>
     follows: 'tournaments:published',
     gatherMs: 5000,
   })
-
-/**
- * Whether a link names a club that is no longer public. Only an answer of the backend tells: the copy that a device shows
- * until then may be older than the club.
- */
-export const isClubGone = (
-  {
-    data,
-    isSuccess,
-    fetchStatus,
-  }: Pick<ReturnType<typeof usePublicClubs>, 'data' | 'isSuccess' | 'fetchStatus'>,
-  id: string | null,
-) => Boolean(id) && isSuccess && fetchStatus === 'idle' && !data?.some((club) => club.id === id)

@@ -31,6 +31,7 @@ language sql security definer set search_path = '' as $$
   from public.players as player left join app.same_people as known on known.player_id = player.id
     left join app.people as person on person.id = known.person
   where app.is_admin() and coalesce(known.person, player.id) = player.id and not is_gone
+    and (bot_kind is null or bot_kind = 'test')
 $$;
 
 -- Tournaments that have ended without their results being counted, the latest first.
@@ -85,7 +86,7 @@ create or replace function public.get_system_statistics(
 )
 language sql stable set search_path = '' as $$
   select
-    (select count(*) from public.players where not is_gone), (select count(*) from public.tournaments),
+    (select count(*) from public.players where bot_kind is null), (select count(*) from public.tournaments),
     (select coalesce(sum(results), 0) from app.result_counts where clan_id is null or clan_id in (select app.open_clubs())), now()
 $$;
 

@@ -71,6 +71,10 @@ it('lets administrators make and clear away test players, and nobody else', asyn
     `insert into players (name, email) values ('Человек', 'he@test.invalid')`,
   )
   await call(admin, `create_test_player('Test Player 1')`)
+  await call(admin, `create_poker_bots('cash', array['Бот за столом'])`)
+  const listed = await database.as<{ name: string }>(admin, 'select name from get_rated_people()')
+  expect(listed.map(({ name }) => name)).toContain('Test Player 1')
+  expect(listed.map(({ name }) => name)).not.toContain('Бот за столом')
   expect(await call(admin, 'clear_test_players()')).toEqual([{ answer: 1 }])
   expect((await database.run('select id from players where id = $1', [person])).rows).toHaveLength(1)
   for (const account of [owner, stranger])

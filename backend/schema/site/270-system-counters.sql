@@ -7,7 +7,7 @@ language sql stable set search_path = '' as $$
     count(*),
     (select count(*) from public.game_results where created_at >= now() - interval '7 days'),
     coalesce(round(avg(elo_rating)), 0)::integer
-  from public.players where not is_gone
+  from public.players where bot_kind is null
 $$;
 
 call app.offer_to('authenticated', 'public.get_system_counters()');

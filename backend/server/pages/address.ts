@@ -12,10 +12,14 @@ import {
 import { BLOG, POST_PARAMETER } from '../../../src/portal/blog/page-head.ts'
 import { findOrigin } from '../http/exchange.ts'
 
+const CLUB_LISTS = ['/clans', '/map']
+
 /** What a request for a page asks for. */
 export interface PageAddress extends PageName {
   /** The article that is open over the blog. */
   post: string | null
+  /** The club that is open over the catalogue or the map. */
+  openClub: string | null
   origin: string
   path: string
   mode: SiteMode
@@ -38,6 +42,7 @@ export function readAddress(path: string, search: string, headers: IncomingHttpH
   return {
     ...nameSitePage(mode, new URL(path + search, origin).href),
     post: path === BLOG ? new URLSearchParams(search).get(POST_PARAMETER) : null,
+    openClub: CLUB_LISTS.includes(path) ? new URLSearchParams(search).get('club') : null,
     origin,
     path,
     mode,

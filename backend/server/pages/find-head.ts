@@ -87,6 +87,10 @@ async function findSiteHead(address: PageAddress, read: Reader): Promise<FoundHe
 
   const page = findSitePage(mode, 'path', path)
   if (!page) return { head: plainHead(address) }
+  // Whoever is sent the link reads which club it means.
+  const club =
+    UUID.test(address.openClub ?? '') && (await findClubHead({ p_id: address.openClub }, address, read))
+  if (club && !club.isMissing) return { head: club.head }
   const [[stored], texts] = await Promise.all([
     read<StoredHead[]>(
       'cms_seo',

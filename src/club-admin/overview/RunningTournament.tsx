@@ -63,9 +63,11 @@ export function RunningTournament({
         component="a"
         href={`/external-timer?tournamentId=${id}`}
         target="_blank"
-        aria-label="Таймер для зала"
+        aria-label="Таймер для зала на ТВ"
       >
-        <Monitor size={20} />
+        <span className={classes.hall}>
+          <Monitor size={20} /> ТВ
+        </span>
       </ActionIcon>
       <ChevronRight className={classes.more} size={18} aria-hidden />
     </article>

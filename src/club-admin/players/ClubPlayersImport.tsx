@@ -1,5 +1,5 @@
 import { Alert, Badge, Button, Stack, Text } from '@mantine/core'
-import { FileSpreadsheet } from 'lucide-react'
+import { FileUp } from 'lucide-react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { ChooseFile } from '@/core/import/ChooseFile.tsx'
 import { FateSwitch } from '@/core/import/FateSwitch.tsx'
@@ -33,11 +33,11 @@ export function ClubPlayersImport({ clubId, disabled }: { clubId: string; disabl
     <>
       <Button
         variant="default"
-        leftSection={<FileSpreadsheet size={18} />}
+        leftSection={<FileUp size={18} />}
         disabled={disabled}
         onClick={() => dialog.open()}
       >
-        Excel
+        Импорт из Excel
       </Button>
       <EditorDialog opened={dialog.isOpen} onClose={dialog.close} title="Импорт из Excel" size="64rem">
         <Stack px="lg" pb="lg" gap="md">

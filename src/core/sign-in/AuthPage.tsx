@@ -7,13 +7,13 @@ import { useAuth } from '../session/session.tsx'
 import { useSite } from '../site/site.ts'
 import { useAddress } from '../site/use-address.ts'
 import classes from './AuthPage.module.css'
-import { clubPage, homeAfterSignIn } from './after-sign-in.ts'
+import { CLUB_PANEL, clubPage, homeAfterSignIn } from './after-sign-in.ts'
 import { useAccountForm } from './forms/account-form.ts'
 import { ForgotForm } from './forms/ForgotForm.tsx'
 import { LoginForm } from './forms/LoginForm.tsx'
 import { PhoneAuthForm } from './forms/PhoneAuthForm.tsx'
 import { RegisterForm } from './forms/RegisterForm.tsx'
-import { readNextPage } from './next-page.ts'
+import { pathOf, readNextPage } from './next-page.ts'
 import { keepWaitingNumber } from './phone-sign-in.ts'
 import { SignInFrame } from './SignInFrame.tsx'
 import { TelegramRoad } from './vouched/TelegramRoad.tsx'
@@ -26,6 +26,9 @@ const HEADINGS = {
   phone: { title: 'Вход по номеру телефона', text: 'Получите код в SMS для входа' },
 }
 type Mode = keyof typeof HEADINGS
+
+/** Whoever founds a club comes to lead games. */
+const FOR_CLUBS = { ...HEADINGS.register, text: 'Зарегистрируйтесь для управления клубом' }
 
 /** The open way in stands in the address. How many were open before it is known to the history's entry. */
 function useMode() {
@@ -55,9 +58,10 @@ export default function AuthPage() {
   if (user && !isInTelegram)
     return <WayOn accountId={user.id} steps={steps} wanted={next ?? clubPage(clubContext?.club_id)} />
 
+  const heading = mode === 'register' && next && pathOf(next) === CLUB_PANEL ? FOR_CLUBS : HEADINGS[mode]
   const isAside = mode === 'phone' || mode === 'forgot'
   return (
-    <SignInFrame {...HEADINGS[mode]}>
+    <SignInFrame {...heading}>
       <div className={classes.roads}>
         <TelegramRoad onAuth={authenticateWithTelegram} loading={isInTelegram} />
         {!isAside && (

@@ -6,7 +6,7 @@ import { pathOf } from './next-page.ts'
 
 export const clubPage = (clubId: string | null | undefined) => clubId && `/club/${clubId}`
 
-const CLUB_PANEL = '/club-admin'
+export const CLUB_PANEL = '/club-admin'
 
 /**
  * Where somebody goes on who is signed in: to the page that he came for or, if there was none, to the club that he

@@ -81,6 +81,7 @@ export const en: Texts = {
     leaderboard: 'Leaderboard',
     searchPlayer: 'Search player...',
     allClubs: 'All Clubs',
+    playersWithGames: 'Players with games',
     multiClub: 'multi-club',
     rpsPoints: 'RPS',
     monthDelta: 'Δ month',

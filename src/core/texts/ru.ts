@@ -79,6 +79,7 @@ export const ru = {
     leaderboard: 'Лидерборд',
     searchPlayer: 'Поиск игрока...',
     allClubs: 'Все клубы',
+    playersWithGames: 'Игроки с играми',
     multiClub: 'мульти-клуб',
     rpsPoints: 'RPS',
     monthDelta: 'Δ мес.',

@@ -2,9 +2,11 @@ import { Button, Collapse } from '@mantine/core'
 import dayjs from 'dayjs'
 import { SlidersHorizontal } from 'lucide-react'
 import { useId, useMemo, useState } from 'react'
+import { isClubGone } from '@/club/gone-clubs.ts'
 import { useToday } from '@/core/device/use-now.ts'
 import { groupBy } from '@/core/group-by.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { useGoneFromAddress } from '@/core/site/in-address.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { TournamentInAddress } from '@/tournament/schedule/details/TournamentInAddress.tsx'
 import { dayOf } from '@/tournament/schedule/filters/filters.ts'
@@ -32,9 +34,14 @@ export default function CalendarPage() {
   const { month, day, ofDay, turn, choose } = useMonthInAddress()
   const query = useCalendarMonth(month)
   const events = query.data ?? NO_EVENTS
-  const { data: knownClubs } = useCalendarClubs()
+  const clubsQuery = useCalendarClubs()
+  const { data: knownClubs } = clubsQuery
   const clubs = knownClubs ?? NO_CLUBS
   const { filter, change } = useCalendarFilter()
+  const gone = [...filter.clubs].filter((id) => isClubGone(clubsQuery, id))
+  useGoneFromAddress(gone.length > 0, t('clubs.gone'), () =>
+    change({ clubs: new Set([...filter.clubs].filter((id) => !gone.includes(id))) }),
+  )
   const today = useToday()
   const [isFiltering, setIsFiltering] = useState(false)
   const filtersId = useId()

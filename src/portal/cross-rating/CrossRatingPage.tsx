@@ -1,9 +1,11 @@
 import { Button } from '@mantine/core'
 import { useState } from 'react'
 import { ClubFilter } from '@/club/ClubFilter.tsx'
+import { isClubGone } from '@/club/gone-clubs.ts'
 import { withMore } from '@/core/backend/all-rows.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useChoiceInAddress, useFilterInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
+import { useGoneFromAddress } from '@/core/site/in-address.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
 import { useOwnPlayer } from '@/player/own-player.ts'
@@ -51,6 +53,9 @@ export default function CrossRatingPage() {
   const byMonth = period === 'month'
   const query = useCrossRating({ clubId, sought, byMonth, limit })
   const clubs = overview.data?.bestClubs ?? []
+  useGoneFromAddress(isClubGone({ ...overview, data: clubs }, clubId), t('clubs.gone'), () =>
+    chooseClub(null),
+  )
   return (
     <PublicPage
       width="public"
@@ -62,7 +67,7 @@ export default function CrossRatingPage() {
       <Figures
         isAboveList
         items={[
-          [t('common.players'), <AnimatedCounter key="players" value={overview.data?.players} />],
+          [t('rating.playersWithGames'), <AnimatedCounter key="players" value={overview.data?.players} />],
           [t('common.clubs'), <AnimatedCounter key="clubs" value={overview.data?.clubs} />],
           [t('rating.multiClub'), <AnimatedCounter key="several" value={overview.data?.inSeveralClubs} />],
         ]}

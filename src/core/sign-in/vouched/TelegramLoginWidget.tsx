@@ -105,8 +105,18 @@ function TelegramButton({ username, onAuth, onShut, onMissing }: TelegramButtonP
     }
   }, [username, onAuth])
 
+  const isTabbing = useRef(false)
+  useWindowEvent('keydown', ({ key }) => {
+    isTabbing.current = key === 'Tab'
+  })
+  useWindowEvent('keyup', () => {
+    isTabbing.current = false
+  })
   // The button lies in a frame of Telegram's own: a press only takes the focus there, and a window that opens takes it away.
   useWindowEvent('blur', () => {
+    const isPress = !isTabbing.current
+    isTabbing.current = false
+    if (!isPress) return
     setTimeout(() => {
       if (document.hasFocus() && holder.current?.contains(document.activeElement)) onShut()
     }, OPENING_MS)

@@ -1,6 +1,6 @@
-import { ActionIcon, Tooltip } from '@mantine/core'
+import { ActionIcon, Button, Tooltip } from '@mantine/core'
 import { useIntersection } from '@mantine/hooks'
-import { ExternalLink, Maximize, RadioTower, RotateCcw, Volume2, VolumeX } from 'lucide-react'
+import { Maximize, Monitor, RadioTower, RotateCcw, Volume2, VolumeX } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
@@ -132,11 +132,17 @@ export function TournamentOverview(props: TournamentOverviewProps) {
             onClick={() => setIsFullWindow(true)}
           />
         )}
-        <Tool
-          name="Внешний таймер"
-          icon={<ExternalLink size={20} />}
-          onClick={() => openExternalTimer(tournament.id)}
-        />
+        <Tooltip label="Внешний таймер">
+          <Button
+            variant="default"
+            px="sm"
+            leftSection={<Monitor size={20} />}
+            aria-label="Внешний таймер на ТВ"
+            onClick={() => openExternalTimer(tournament.id)}
+          >
+            ТВ
+          </Button>
+        </Tooltip>
       </div>
       <div className={classes.status}>{statusControls}</div>
       <OnceOpen isOpen={isFullWindow} onClose={() => setIsFullWindow(false)}>

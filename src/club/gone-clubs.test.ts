@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { isClubGone, type PublicClub } from './public-clubs.ts'
+import { isClubGone } from './gone-clubs.ts'
 
 test('a link to a club is given up only after the backend has answered without it', () => {
-  const data = [{ id: 'night' }] as PublicClub[]
+  const data = [{ id: 'night' }]
   const read = { data, isSuccess: true, fetchStatus: 'idle' } as const
   expect(isClubGone(read, 'night')).toBe(false)
   expect(isClubGone(read, null)).toBe(false)
