@@ -44,7 +44,10 @@ export async function tellHolders() {
     const told = await Promise.all(
       news.map(async ({ id, address, kind, detail }) => {
         const ofClub = CLUB_WORDS[kind]?.(detail ?? '')
-        const text = ofClub ?? `${WORDS[kind]?.(detail ?? '')}: ${ownPage('/profile')}`
+        const ofWay = WORDS[kind]?.(detail ?? '')
+        // What only a later version tells waits for that.
+        if (!ofClub && !ofWay) return []
+        const text = ofClub ?? `${ofWay}: ${ownPage('/profile')}`
         return (await tell(address, ofClub ? 'Ваш клуб' : 'Вход в аккаунт', `${site}: ${text}`)) ? [id] : []
       }),
     )

@@ -160,14 +160,14 @@ it('posts the rest of a long list when Telegram lets it, and nothing twice', asy
 
 it('tells of a new way to sign in once where the answer is lost, and later where the sender is away', async () => {
   await kit.database.run(
-    `insert into app.way_news (address, kind) values ('phone_79030000000@accounts.tavrello.invalid', 'removed')`,
+    `insert into app.holder_news (address, kind) values ('phone_79030000000@accounts.tavrello.invalid', 'removed')`,
   )
   const tend = () => kit.clients.service.functions.invoke('tend-queues')
-  const left = async () => (await kit.database.run('select from app.way_news')).rows.length
+  const left = async () => (await kit.database.run('select from app.holder_news')).rows.length
   answer = () => ({ status: 503 })
   for (let time = 0; time < 2; time++) await tend()
   expect(service.asked).toHaveLength(1)
-  await kit.database.run('update app.way_news set due_at = now()')
+  await kit.database.run('update app.holder_news set due_at = now()')
   answer = () => 'lost'
   for (let time = 0; time < 2; time++) await tend()
   expect(service.asked).toHaveLength(2)

@@ -303,7 +303,7 @@ describe('a phone', () => {
   }
   const newsTo = async (address: string) =>
     (
-      await kit.database.run('select kind, detail from app.way_news where address = $1 order by id', [
+      await kit.database.run('select kind, detail from app.holder_news where address = $1 order by id', [
         address,
       ])
     ).rows

@@ -14,7 +14,7 @@ const found = async (name: string) => {
 const show = (who: 'owner' | 'admin', club: string, is_public: boolean) =>
   kit.clients[who].from('clans').update({ is_public }).eq('id', club).select('id')
 const told = async () =>
-  (await kit.database.run('delete from app.way_news returning address, kind, detail')).rows
+  (await kit.database.run('delete from app.holder_news returning address, kind, detail')).rows
 
 it('an administrator finds a club by what a complaint says, opens it as its head does, and hides it for good', async () => {
   const club = await found('Бастион')

@@ -90,7 +90,7 @@ begin
       ('app.poker_farewells', 'noted_at', interval '1 day'),
       ('public.tournament_news', 'created_at', interval '1 day'),
       -- As long as whoever they warn can still object.
-      ('app.way_news', 'created_at', interval '14 days'),
+      ('app.holder_news', 'created_at', interval '14 days'),
       -- After a day it is tried again, if a page still shows it.
       ('app.outside_pictures', 'tried_at', interval '1 day'),
       -- Screens that have missed more read everything anew.

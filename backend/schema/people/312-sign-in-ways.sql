@@ -191,22 +191,26 @@ $$;
 
 -- What the holders of ways are told, until it has been sent: that another address opens their account, that two accounts were
 -- joined, or that their own way goes soon or is closed.
-create table if not exists app.way_news (
+create table if not exists app.holder_news (
   id bigint generated always as identity primary key,
   address text not null,
   kind text not null,
   detail text,
-  created_at timestamptz not null default now()
+  created_at timestamptz not null default now(),
+  due_at timestamptz not null default now()
 );
-alter table app.way_news add column if not exists due_at timestamptz not null default now();
-alter table app.way_news drop constraint if exists way_news_kind_check,
-  add constraint way_news_kind_check check (kind in (
-    'added', 'joined', 'leaving', 'removed', 'asked', 'passed on', 'returned', 'recovered', 'club hidden', 'club shown', 'club deleted'));
+-- Earlier versions have a table of their own, and don't start with kinds in it that they don't know.
+do $$ begin
+  if to_regclass('app.way_news') is not null then
+    insert into app.holder_news (address, kind, detail, created_at) select address, kind, detail, created_at from app.way_news;
+    drop table app.way_news;
+  end if;
+end $$;
 
 -- Nobody is told at an address that he has never confirmed: it may be a stranger's.
 create or replace function app.tell_way(way text, kind text, detail text default null) returns void
 language sql security definer set search_path = '' as $$
-  insert into app.way_news (address, kind, detail)
+  insert into app.holder_news (address, kind, detail)
     select way, tell_way.kind, tell_way.detail
     where not exists (select from auth.users where lower(email) = way and email_confirmed_at is null)
       and app.spend('news to ' || way, 5, '1 day')
@@ -257,10 +261,10 @@ begin
   perform app.remove_way(leaving.user_id, leaving.address) from app.leaving_ways as leaving
     where leaves_at < now() and app.goes_from(leaving.user_id, leaving.address) < now();
   delete from app.leaving_ways where leaves_at < now();
-  delete from app.way_news as news where news.id = any (p_told);
-  return query update app.way_news as news set due_at = now() + greatest('3 minutes', least('1 hour', now() - created_at))
+  delete from app.holder_news as news where news.id = any (p_told);
+  return query update app.holder_news as news set due_at = now() + greatest('3 minutes', least('1 hour', now() - created_at))
     where news.id in (
-      select due.id from app.way_news as due where due.due_at <= now() order by due.id limit 20 for update skip locked)
+      select due.id from app.holder_news as due where due.due_at <= now() order by due.id limit 20 for update skip locked)
     returning news.id, news.address, news.kind, news.detail;
 end $$;
 

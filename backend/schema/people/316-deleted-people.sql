@@ -120,7 +120,7 @@ begin
     union select lower(email) from app.former_addresses where user_id = any (accounts));
   delete from public.outbox where lower(recipient) in (select unnest(emails)) or app.phone_key(recipient) in (select unnest(phones));
   delete from public.phone_codes where app.phone_key(phone) in (select unnest(phones));
-  delete from app.way_news where lower(address) in (select unnest(emails)) or lower(detail) in (select unnest(emails));
+  delete from app.holder_news where lower(address) in (select unnest(emails)) or lower(detail) in (select unnest(emails));
   delete from app.quotas where ctid in (
     select quotas.ctid from app.quotas cross join string_to_table(lower(key), ' ') as word
     where word in (select unnest(emails)) or app.phone_key(word) in (select unnest(phones)));

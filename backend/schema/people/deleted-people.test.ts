@@ -103,6 +103,13 @@ it('forgets whom a club has taken out once he can’t come back, and everybody w
   )
   await database.run('select forget_old(), settle_rankings()')
   expect(new Set(await known())).toEqual(new Set([phones[2], 'Зоя', 'Зара']))
+  // What was won in a public club stays in the rankings. Of hundreds nobody stays whom it has only noted.
+  await database.run('update clans set is_public = true where id = $1', [club])
+  await database.run(
+    `insert into players (name, phone, clan_id) select 'Зиновий', $1, $2 from generate_series(1, 310)`,
+    [phones[0], club],
+  )
   await database.run('delete from clans where id = $1', [club])
+  await database.run('select settle_rankings()')
   expect(new Set(await known())).toEqual(new Set(['Зоя', 'Зара']))
 })

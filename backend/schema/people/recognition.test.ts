@@ -530,6 +530,8 @@ it('reads some of those who have one name and one contact, however many there ar
       from unnest($1::uuid[]) as club, generate_series(1, 200)`,
     [await foundClubs(40)],
   )
+  // What it is told while they are still being written leads it astray for seconds.
+  await database.run('analyze players')
   const countRead = (question: string) =>
     database.transaction(async (run) => {
       const read = async () => {
@@ -544,7 +546,6 @@ it('reads some of those who have one name and one contact, however many there ar
     })
   expect(await countRead('select app.recognise($1)')).toBeLessThan(2000)
   expect(await countRead(`select app.people_named(array['Каждый'])`)).toBeLessThan(2000)
-  await database.run(`delete from players where name = 'Каждый'`)
 })
 
 it('signs somebody in while others hold what clubs have noted of him, and joins it the next time', async () => {

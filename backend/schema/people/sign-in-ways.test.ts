@@ -109,7 +109,7 @@ it('lets an older way go once the newer one has been there for two weeks, and tw
   await passOn()
   await database.run(`select tend_sign_in_ways('{}')`)
   expect(await waysOf(account)).toEqual([[email, false]])
-  const { rows } = await database.run('select kind from app.way_news where address = $1 order by id', [
+  const { rows } = await database.run('select kind from app.holder_news where address = $1 order by id', [
     address,
   ])
   expect(rows.map(({ kind }) => kind)).toEqual(['added', 'leaving', 'leaving', 'leaving', 'removed'])

@@ -59,6 +59,7 @@ export async function leaveTraces(builder: Builder, clubs: Club[]) {
   await run(`insert into app.leaving_ways (user_id, address) values ($1, 'khariton@mail.ru')`, [
     guest.account,
   ])
+  await run(`select app.tell_way('khariton@mail.ru', 'returned')`)
   await add('storage.objects', {
     bucket_id: 'gallery',
     name: 'hall.png',

@@ -409,7 +409,7 @@ describe('letters', () => {
       return emailNow()
     }
     expect([await pass(13), await pass(2)]).toEqual(['chief@club.ru', 'owner@test.local'])
-    const { rows: told } = await kit.database.run('select address, kind from app.way_news')
+    const { rows: told } = await kit.database.run('select address, kind from app.holder_news')
     expect(told).toEqual([{ address: 'chief@club.ru', kind: 'removed' }])
   })
 
