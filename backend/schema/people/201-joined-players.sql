@@ -65,6 +65,8 @@ begin
 
   if account is null then
     perform app.release_contacts(other);
+    -- Who has chosen no name goes on under the one by which his club calls him.
+    update public.players set name = other.name where id = kept and name = 'Игрок';
   else
     update public.players set avatar_url = other.avatar_url where id = kept and avatar_url is null;
   end if;

@@ -433,10 +433,11 @@ it('asks whoever has a regular’s number and another name, but not who has also
   ])
   expect(await ask()).toEqual([])
   const { rows } = await database.run(
-    'select player_id as player from tournament_registrations where tournament_id = $1',
+    `select player_id as player, name from tournament_registrations join players on players.id = player_id
+      where tournament_id = $1`,
     [evening],
   )
-  expect(rows).toEqual([{ player: id }])
+  expect(rows).toEqual([{ player: id, name: 'Вера Соколова' }])
 })
 
 it('says what keeps apart two who both have a result in one evening, until the club removes the wrong one', async () => {
