@@ -1,4 +1,4 @@
-import { Badge, Stack, Text } from '@mantine/core'
+import { Badge, Group, Stack, Text } from '@mantine/core'
 import { Trash2, UserRoundCheck, UserRoundX } from 'lucide-react'
 import { lazy, Suspense, useCallback, useDeferredValue, useState } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
@@ -16,6 +16,7 @@ import { DataTable } from '@/ui/tables/DataTable.tsx'
 import type { Column, Order } from '@/ui/tables/data-table.ts'
 import { FactLine } from '@/ui/text/FactLine.tsx'
 import { formatDayOfYear, formatNumber } from '@/ui/text/format.ts'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import { contactsOf } from './contacts.ts'
 import {
   PAGE,
@@ -26,6 +27,24 @@ import {
 } from './queries.ts'
 
 const ReturnPlayer = lazy(() => import('./ReturnPlayer.tsx'))
+
+function Account({ role }: Pick<PlayerWithAccount, 'role'>) {
+  const isPhone = useScreen('phone')
+  return (
+    <Group gap="xs">
+      {role ? (
+        <Badge variant="default" leftSection={!isPhone && <UserRoundCheck size={12} aria-hidden />}>
+          Профиль
+        </Badge>
+      ) : (
+        <Badge color="gray" leftSection={!isPhone && <UserRoundX size={12} aria-hidden />}>
+          {isPhone ? 'Нет профиля' : 'Нет'}
+        </Badge>
+      )}
+      {role === 'admin' && <Badge color="danger">Админ</Badge>}
+    </Group>
+  )
+}
 
 const COLUMNS: Column<PlayerWithAccount>[] = [
   {
@@ -61,24 +80,13 @@ const COLUMNS: Column<PlayerWithAccount>[] = [
   {
     id: 'account',
     heading: 'Профиль',
-    cell: ({ role }) => (
-      <Stack gap={4} align="start">
-        {role ? (
-          <Badge variant="default" leftSection={<UserRoundCheck size={12} aria-hidden />}>
-            Профиль
-          </Badge>
-        ) : (
-          <Badge color="gray" leftSection={<UserRoundX size={12} aria-hidden />}>
-            Нет
-          </Badge>
-        )}
-        {role === 'admin' && <Badge color="danger">Админ</Badge>}
-      </Stack>
-    ),
+    saysItself: true,
+    cell: ({ role }) => <Account role={role} />,
   },
   {
     id: 'created_at',
     heading: 'Дата',
+    saysItself: true,
     value: ({ created_at }) => created_at,
     cell: ({ created_at }) => formatDayOfYear(created_at),
     isFigure: true,

@@ -1,5 +1,5 @@
 import { notifications, notificationsStore } from '@mantine/notifications'
-import { createElement } from 'react'
+import { createElement, type ReactElement } from 'react'
 import { screens } from '../theme/screens.ts'
 import { type ToastOffer, ToastText } from './ToastText.tsx'
 import { openOffers } from './undo.ts'
@@ -11,28 +11,34 @@ let count = 0
 
 const MOST_SHOWN = 3
 
-const isOffer = (message: unknown) => typeof message === 'object'
+const offerOf = (message: unknown) =>
+  typeof message === 'object' ? (message as ReactElement<{ offer?: ToastOffer }>).props.offer : undefined
+
+/** It came of what was just done here, and not by itself. */
+const isOfDeed = (offer: ToastOffer) => offer.isUndo !== undefined
 
 /**
  * A toast that had to wait would appear long after what it tells of, so the oldest makes room; refusals are the last to
  * go, unless they are said again. Of the same words, repeated for one person after another, only the latest stay, and so does
  * only the latest offer.
- * A phone has room for one toast: more would cover the list in which the next thing is to be done. But what offers nothing
- * never takes the place of what does: a slip is noticed a moment later.
+ * A phone has room for one toast: more would cover the list in which the next thing is to be done. But a slip is noticed a
+ * moment later: its way back gives way to the next deed's alone, neither to what offers nothing nor to news.
  */
-function makeRoom(title: string, words: string, hasOffer: boolean) {
+function makeRoom(title: string, words: string, offer?: ToastOffer) {
   const isPhone = matchMedia(screens.phone).matches
   notifications.updateState(notificationsStore, (shown) => {
     const others = shown.filter(({ id, color, title: other, message, autoClose }) => {
       if (id?.startsWith(words)) return false
       if (color === 'danger' || autoClose === false) return true
-      return isOffer(message) ? !hasOffer : !isPhone && (other ?? message) !== title
+      const offered = offerOf(message)
+      if (offered) return !offer || (isOfDeed(offered) && !isOfDeed(offer))
+      return !isPhone && (other ?? message) !== title
     })
     if (others.length < MOST_SHOWN) return others
     // What waits for an answer has to stay.
     const passing = others.filter(({ autoClose }) => autoClose !== false)
     const spare = passing.filter(({ color }) => color !== 'danger')
-    const leaving = spare.find(({ message }) => !isOffer(message)) ?? spare[0] ?? passing[0]
+    const leaving = spare.find(({ message }) => !offerOf(message)) ?? spare[0] ?? passing[0]
     return others.filter((one) => one !== leaving)
   })
 }
@@ -40,7 +46,7 @@ function makeRoom(title: string, words: string, hasOffer: boolean) {
 const show = (color: string, closeAfter: number) => (title: string, text?: string, offer?: ToastOffer) => {
   // What can be taken back is something else each time.
   const words = `${offer?.isUndo ? ++count : title} ${text}\n`
-  makeRoom(title, words, Boolean(offer))
+  makeRoom(title, words, offer)
   const id = `${words}${++count}`
   const closeMs = offer ? (offer.openMs ?? OFFER_MS) : closeAfter
   /** False when it was over already: its button can still be pressed while it fades. */
