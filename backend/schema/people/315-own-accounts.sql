@@ -256,20 +256,3 @@ call app.offer_to('authenticated',
   'public.join_noted_player(uuid)',
   'public.begin_joining(text)',
   'public.join_accounts(uuid)');
-
--- In earlier versions a player whom a club had noted stayed apart from somebody who had played before he proved his contacts.
-do $$ begin
-  if app.is_to_repair('noted apart from accounts') then
-    perform app.recognise(user_id) from (
-      select distinct own.user_id from (
-        select email, phone, telegram, telegram_username from players where user_id is null and bot_kind is null
-        union all
-        select card.email, card.phone, card.telegram, card.telegram_username
-          from club_contacts as card join players on players.id = player_id and user_id is null
-      ) as noted join players as own on own.auth_id is not null and (
-        lower(own.email) = lower(noted.email) or app.phone_key(own.phone) = app.phone_key(noted.phone)
-        or own.telegram = noted.telegram and own.telegram ~ '^[0-9]+$'
-        or lower(own.telegram_username) = lower(noted.telegram_username))
-    ) as known;
-  end if;
-end $$;

@@ -92,6 +92,7 @@ it('forgets the dashes that earlier versions took for contacts', async () => {
     `insert into players (name, ${columns}) values ('Вася', $1, $2, $3, $4)`,
     contacts,
   )
+  await run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, player])
   await run(`insert into club_contacts (clan_id, player_id, ${columns}) values ($5, $6, $1, $2, $3, $4)`, [
     ...contacts,
     club,
