@@ -1,5 +1,5 @@
 import { makeUpEmail } from '../../src/core/made-up-email.ts'
-import { barClubVisitor, enter, findClubContext } from './shared/accounts.ts'
+import { barClubVisitor, enter, findAccountId, findClubContext } from './shared/accounts.ts'
 import { readJson, reply, senderOf, text } from './shared/reply.ts'
 import { findBot, findBotToken } from './shared/telegram/bots.ts'
 import { standInKey } from './shared/telegram/stand-in.ts'
@@ -42,6 +42,9 @@ export default async function telegramAuth(request: Request): Promise<Response> 
   const { id, firstName, lastName, username, photoUrl } = proof.user
   const name = firstName || username || `Player_${id}`
   const email = makeUpEmail({ way: 'telegram', number: id, clubId }, bot ? bot.id : undefined)
+  // A mini app signs in by itself whom its device knows. Whoever was deleted meanwhile is asked first whether he comes back.
+  if (body.is_returning === true && !(await findAccountId(email)))
+    return reply({ success: true, is_gone: true })
   const bar = bot && clubId && (await barClubVisitor(email, clubId, senderOf(request)))
   if (bar) return refuseSignIn(bar)
   const { session, player, loginUrl } = await enter(

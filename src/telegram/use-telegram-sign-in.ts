@@ -30,6 +30,8 @@ const findClubId = (asked?: string | null) =>
   resolveTelegramClubId(asked, location, localStorage.getItem(CLUB_OF_MINI_APP))
 
 const consentOf = ({ id }: LaunchPayload) => `telegram_consent_${id}`
+/** Set once this device has let him in, through this club's bot or the platform's. */
+const accountOf = ({ id }: LaunchPayload, clubId: string | null) => `telegram_account_${id}_${clubId ?? ''}`
 
 export interface TelegramSignInOptions {
   clubId?: string | null
@@ -70,8 +72,14 @@ export function useTelegramSignIn({ clubId, onAuthComplete }: TelegramSignInOpti
         auth_date: person.authDate,
         hash: person.hash,
         init_data_raw: getInitDataRaw(),
+        is_returning: Boolean(localStorage.getItem(accountOf(person, ownClubId))),
       }
-      const { session } = await checkProof('telegram-auth', proof, ownClubId)
+      const { session, is_gone } = await checkProof('telegram-auth', proof, ownClubId)
+      if (is_gone) {
+        localStorage.removeItem(consentOf(person))
+        localStorage.removeItem(accountOf(person, ownClubId))
+        return
+      }
       if (!session) throw new Refused('Сервер не вернул токены сессии. Нажмите «Попробовать снова».')
       // What the device keeps of somebody else is not for this person.
       if (user) await signOut()
@@ -79,6 +87,7 @@ export function useTelegramSignIn({ clubId, onAuthComplete }: TelegramSignInOpti
       if (getStoredSession()) return
       const { error: refusal } = await startSession(session)
       if (refusal) throw new Refused(`Ошибка установки сессии: ${refusal.message}`)
+      localStorage.setItem(accountOf(person, ownClubId), 'true')
       onAuthComplete()
     } catch (fault) {
       log.error('sign-in failed:', fault)
@@ -100,8 +109,10 @@ export function useTelegramSignIn({ clubId, onAuthComplete }: TelegramSignInOpti
     if (person && person.id !== known) {
       setIdentity(person)
       await completeTelegramSignIn(person)
-    } else if (user) onAuthComplete()
-    else setError('Telegram не передал данные авторизации. Откройте Mini App снова через бота')
+    } else if (user) {
+      if (person) localStorage.setItem(accountOf(person, ownClubId), 'true')
+      onAuthComplete()
+    } else setError('Telegram не передал данные авторизации. Откройте Mini App снова через бота')
     setIsStarting(false)
   }
 

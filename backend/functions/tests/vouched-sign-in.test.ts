@@ -90,6 +90,13 @@ describe('Telegram', () => {
     expect(byApp.player).toEqual(byWidget.player)
     expect((await accountOf(byApp.session))?.id).toBe((await accountOf(byWidget.session))?.id)
     expect(await call('telegram-auth', { ...user, id: 5 })).toMatchObject({ success: false })
+
+    // The mini app of somebody who was deleted brings him back only when he says so.
+    const returning = { ...user, is_returning: true }
+    expect((await call('telegram-auth', returning)).player).toEqual(byWidget.player)
+    await kit.clients.admin.rpc('remove_players', { p_player_ids: [byWidget.player.id] }).throwOnError()
+    expect(await call('telegram-auth', returning)).toMatchObject({ success: true, is_gone: true })
+    expect((await call('telegram-auth', user)).player.id).not.toBe(byWidget.player.id)
   })
 
   it('lets sample people in on trial only', async () => {

@@ -10,6 +10,8 @@ const log = createLogger('Auth')
 
 export interface Welcome {
   session?: { access_token: string; refresh_token: string }
+  /** He had an account when this device last signed him in, and has none any more. */
+  is_gone?: boolean
   /** Signs in whichever browser opens it. */
   login_url?: string
   player?: { id: string; name: string; avatar_url: string | null }
