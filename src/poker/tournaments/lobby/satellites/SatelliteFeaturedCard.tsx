@@ -1,4 +1,4 @@
-import { Badge, Text } from '@mantine/core'
+import { Badge } from '@mantine/core'
 import { useNow } from '@/core/device/use-now.ts'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
@@ -81,15 +81,10 @@ export function SatelliteFeaturedCard({ tournament, steps }: SatelliteFeaturedCa
                 ] as const,
               ]
             : []),
+          ['Игроки', formatField(tournament)],
         ]}
       />
-      <div className={classes.seats}>
-        <Text size="sm">Игроки</Text>
-        <Text size="sm" fw={700} className="figures">
-          {formatField(tournament)}
-        </Text>
-        <SeatsBar tournament={tournament} />
-      </div>
+      <SeatsBar tournament={tournament} />
       <StartDelay tournament={tournament} />
     </Card>
   )
