@@ -1,5 +1,4 @@
 import { setTimeout as pause } from 'node:timers/promises'
-import { sum } from '../../src/core/sum.ts'
 import { openOutsideService } from '../functions/tests/outside-service.ts'
 import { bearStrangers } from './festival/beside-strangers.ts'
 import { createDeeds, printLine } from './festival/deeds.ts'
@@ -123,8 +122,8 @@ const { rows } = await hall.database.run<{ what: string; found: number }>(
    union all select 'entries', count(*) from tournament_registrations
    union all select 're-entries and add-ons', sum(reentries + additional_sets) from tournament_registrations
    union all select 'pictures', count(*) from storage.objects
-   union all select 'pushes about tournaments', sum(cardinality(string_to_array(recipient, ' '))) from outbox
-     where kind = 'push' and data ->> 'event' = 'tournament_new'`,
+   union all (select 'pushes about the first tournament', cardinality(string_to_array(recipient, ' ')) from outbox
+     where kind = 'push' and data ->> 'event' = 'tournament_new' order by created_at limit 1)`,
   [club.id],
 )
 const wanted: Record<string, number> = {
@@ -133,7 +132,8 @@ const wanted: Record<string, number> = {
   entries: PEOPLE * ENTERED_EACH,
   're-entries and add-ons': PEOPLE,
   pictures: PEOPLE,
-  'pushes about tournaments': sum(announced.map(({ told }) => told)),
+  // What is announced within minutes is told together.
+  'pushes about the first tournament': first.told,
 }
 console.log()
 deeds.print()

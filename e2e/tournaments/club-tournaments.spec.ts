@@ -1,6 +1,5 @@
 import { readSheet } from 'read-excel-file/node'
 import { signIn } from '../accounts.ts'
-import { signInToBackend } from '../backend.ts'
 import { expect, IN_A_MONTH, type Page, test } from '../test.ts'
 
 async function openClub(page: Page, account: string) {
@@ -12,7 +11,6 @@ async function openClub(page: Page, account: string) {
 
 test('a club copies a tournament, takes it through its evening and finds it in its finances', async ({
   page,
-  request,
 }) => {
   const openTab = await openClub(page, 'owner@tavrello.local')
   await openTab('Турниры')
@@ -22,20 +20,15 @@ test('a club copies a tournament, takes it through its evening and finds it in i
   await page.getByLabel('Время начала').fill(IN_A_MONTH)
   await page.getByRole('dialog').getByRole('button', { name: 'Создать турнир' }).click()
 
-  const { read } = await signInToBackend(request)
-  const told = `outbox?kind=eq.push&body=like.${encodeURIComponent('«Кубок основателей (копия)»*')}&select=data`
   const card = page.getByRole('article', { name: 'Кубок основателей (копия)' })
   for (const button of ['Опубликовать', 'Скрыть', 'Опубликовать'])
     await card.getByRole('button', { name: button }).click()
-  // The server tells the head and the players by itself, whatever becomes of this page.
-  await expect.poll(() => read(told), { timeout: 20_000 }).toHaveLength(2)
   await card.getByRole('button', { name: 'Запустить' }).click()
   // Its day is far away.
   await page.getByRole('button', { name: 'Начать сейчас' }).click()
   await expect(card.getByText('LVL 1')).toBeVisible()
   await card.getByRole('button', { name: 'Пауза' }).click()
   await expect(card.getByText('ПАУЗА')).toBeVisible()
-  expect(await read(told)).toHaveLength(2)
   // A fee that was mistyped is put right while it is played.
   await card.getByRole('button', { name: /^Действия/ }).click()
   await page.getByRole('menuitem', { name: 'Редактировать' }).click()

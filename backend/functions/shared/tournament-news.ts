@@ -1,6 +1,8 @@
 import { readAllRows } from '../../../src/core/backend/all-rows.ts'
+import { groupBy } from '../../../src/core/group-by.ts'
 import { sum } from '../../../src/core/sum.ts'
 import { unwrap } from '../../../src/core/writing/write.ts'
+import { counted, TOURNAMENTS } from '../../../src/ui/text/format.ts'
 import { serviceClient } from './client.ts'
 import { isWantedBy, mayPush, readMembers, toHead, toPlayers } from './club-pushes.ts'
 import { type Parcel, pushPeople } from './push-people.ts'
@@ -22,21 +24,41 @@ type News = Awaited<ReturnType<typeof takeNews>>[number]
 const HOUR = 3600
 const DAY = 24 * HOUR
 
-/** Players and the head of the club hear that they can enter. */
-async function tellOpening({ tournament: { id, name, start_time, time_zone, club } }: News) {
-  const about = { tournamentId: id, tournamentName: name }
-  const start = { startTime: start_time, timeZone: time_zone }
+const MOVED = { tournament_new_title: '📅 Турнир перенесён', tournament_new_body: '«{name}» — {date}' }
+
+/**
+ * Players and the head of the club hear that they can enter, and players when it begins at another time than they have read. However
+ * many tournaments a club opens together, phones ring once.
+ */
+async function tellStarts(news: News[]) {
+  const byStart = news
+    .map(({ tournament }) => tournament)
+    .sort((a, b) => a.start_time.localeCompare(b.start_time))
+  const [first, last] = [byStart[0], byStart.at(-1)]
+  if (!first || !last) return
+  const { club } = first
+  const isMoved = news[0]?.kind === 'moved'
+  const about = { tournamentId: first.id, tournamentName: first.name }
+  const start = { startTime: first.start_time, timeZone: first.time_zone }
+  const words = isMoved ? { ...club, chosen: { ...club.chosen, ...MOVED } } : club
   // Whoever looks at his phone later reads of it as long as he can come.
-  const left = Math.round((Date.parse(start_time) - Date.now()) / 1000)
+  const left = Math.round((Date.parse(last.start_time) - Date.now()) / 1000)
   const parcels: Parcel[] = [
-    toHead(club, { event: 'tournament_published', ...about }),
+    ...(isMoved ? [] : [toHead(club, { event: 'tournament_published', ...about })]),
     {
-      ...toPlayers(club, await readMembers(club.id), { event: 'tournament_new', ...start, ...about }),
+      ...toPlayers(words, await readMembers(club.id), { event: 'tournament_new', ...start, ...about }),
       club: { id: club.id, client: serviceClient() },
       seconds: Math.min(DAY, Math.max(HOUR, left)),
     },
   ]
-  await push(club, parcels)
+  const others = news.length > 1 ? `\nИ ещё ${counted(news.length - 1, TOURNAMENTS)}` : ''
+  await push(
+    club,
+    parcels.map((parcel) => ({
+      ...parcel,
+      message: { ...parcel.message, body: parcel.message.body + others },
+    })),
+  )
 }
 
 /** Each player hears his place, and his rating if it has moved. */
@@ -80,22 +102,26 @@ async function mayBePosted({ tries, tournament }: News, kind: 'registrations' | 
 }
 
 const TELL: Record<string, (news: News) => Promise<unknown>> = {
-  open: tellOpening,
   rated: tellResults,
   begun: async (news) =>
     (await mayBePosted(news, 'registrations')) || postRegistrations(serviceClient(), news.tournament.id),
   ended: async (news) =>
     (await mayBePosted(news, 'results')) || postResults(serviceClient(), news.tournament.id),
 }
+const tellsStart = ({ kind }: News) => kind === 'open' || kind === 'moved'
 
 /** Tells what has happened to tournaments since this was last called. What fails is told anew after some minutes. */
 export async function tellTournamentNews() {
-  const news = await takeNews()
+  const bundles = groupBy(await takeNews(), (news) =>
+    tellsStart(news) ? `${news.kind} ${news.tournament.club.id}` : news.id,
+  )
   await Promise.all(
-    news.map(async (one) => {
+    [...bundles.values()].map(async (news) => {
+      const [one] = news as [News]
       try {
-        await TELL[one.kind]?.(one)
-        await serviceClient().from('tournament_news').delete().eq('id', one.id).throwOnError()
+        await (tellsStart(one) ? tellStarts(news) : TELL[one.kind]?.(one))
+        const ids = news.map(({ id }) => id)
+        await serviceClient().from('tournament_news').delete().in('id', ids).throwOnError()
       } catch (error) {
         console.warn(`[tournament-news] ${one.kind} not told:`, error)
       }

@@ -110,11 +110,36 @@ it('tells again what was under way when a server ended, and gives up then', asyn
   await letTimePass()
   expect(await told()).toEqual(OPENED)
 
+  await kit.database.run('delete from tournaments')
   await make({ is_published: true })
   for (const tries of [1, 1, 0]) {
     expect(await take()).toHaveLength(tries)
     await letTimePass()
   }
+})
+
+it('rings once for all that a club opens within minutes, and again for what begins at another time', async () => {
+  const passMinutes = () =>
+    kit.database.run(`update tournaments set announced_at = now() - interval '6 minutes'
+    where announced_at is not null`)
+  const first = await make({ is_published: true })
+  expect(await told()).toEqual(OPENED)
+  for (const hours of [33, 32, 31])
+    await make({ is_published: true, name: `Через ${hours}`, start_time: inHours(hours) })
+  expect(await told()).toEqual([])
+  await passMinutes()
+  const others = expect.stringMatching(/«Через 31» .*\nИ ещё 2 турнира$/)
+  expect(await told()).toEqual([others, others])
+
+  await passMinutes()
+  await set(first, { start_time: inHours(30.5) })
+  expect(await told()).toEqual([])
+  await set(first, { is_published: false, start_time: inHours(54) })
+  expect(await told()).toEqual([])
+  await set(first, { is_published: true })
+  expect(await told()).toEqual([expect.stringMatching(/^player staff: «Турбо» — \S+ \S+ \d\d:\d\d$/)])
+  await passMinutes()
+  expect(await told()).toEqual([])
 })
 
 /** An evening in which the owner has won over the player, and somebody whom the club has only noted. */
@@ -159,6 +184,34 @@ it.each<[string, (id: string) => Promise<unknown>]>([
     expect(telegram.asked).toHaveLength(1)
   },
 )
+
+it('tells whoever has heard another place the right one, once it is corrected', async () => {
+  const id = await play()
+  await rate(id, { finish: true, publish: true })
+  expect(await told()).toEqual(RESULTS)
+  const { rows } = await kit.database.run<{ id: string }>(
+    'select id from game_results where tournament_id = $1 order by position',
+    [id],
+  )
+  const correct = (nth: number, p_position: number) =>
+    owner
+      .rpc('correct_game_result', {
+        p_result_id: String(rows[nth]?.id),
+        p_position,
+        p_elo_change: 9,
+        p_others_change: 9,
+      })
+      .throwOnError()
+  await correct(0, 3)
+  await correct(0, 2)
+  // He may go on.
+  expect(await told()).toEqual([])
+  await kit.database.run('update tournament_news set due_at = now()')
+  expect((await told()).filter((line) => line.includes('место'))).toEqual([
+    'owner: Вы заняли 2 место из 3 в «Вечер»!',
+    'player: Вы заняли 3 место из 3 в «Вечер»!',
+  ])
+})
 
 it('posts places alone where nobody counts the points, and waits with the rest until they are', async () => {
   const id = await play()

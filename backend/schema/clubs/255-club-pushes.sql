@@ -75,7 +75,8 @@ language sql security definer set search_path = '' as $$
     from public.tournaments as tournament
       left join public.club_pushes as chosen on chosen.clan_id = tournament.clan_id
       cross join lateral (select coalesce(tournament.time_zone, 'Europe/Moscow') as zone) as place
-      cross join lateral (select (tournament.start_time at time zone zone)::date as day) as start
+      -- What begins after midnight belongs to the evening before.
+      cross join lateral (select ((tournament.start_time - interval '5 hours') at time zone zone)::date as day) as start
       cross join lateral (values
         ('tournament_reminder', coalesce(chosen.tells_head and chosen.tournament_reminder, true),
           tournament.start_time - make_interval(mins => coalesce(chosen.reminder_minutes, 60))),

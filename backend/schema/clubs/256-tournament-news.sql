@@ -7,34 +7,43 @@ set local check_function_bodies = off;
 create table if not exists public.tournament_news (
   id bigint generated always as identity primary key,
   tournament_id uuid not null references public.tournaments on delete cascade,
-  -- Players can enter; play has begun; it has ended; the results of these players were counted.
-  kind text not null check (kind in ('open', 'begun', 'ended', 'rated')),
+  -- 'open': players can enter; 'moved': it begins at another time than they have read; 'begun' and 'ended'; 'rated': the results of
+  -- these players were counted.
+  kind text not null,
   player_ids uuid[] not null default '{}',
   created_at timestamptz not null default now(),
   -- Whoever takes it has it until then. If he ends before it was told, it is told anew, but only once: he may be the reason.
   due_at timestamptz not null default now(),
   tries smallint not null default 0
 );
+alter table public.tournament_news drop constraint if exists tournament_news_kind_check;
 create index if not exists tournament_news_tournament_id_idx on public.tournament_news (tournament_id);
 call app.reset_access('tournament_news');
 
 -- What a club has opened before the server told of it by itself is known.
 do $$ begin
   if app.is_to_repair('announced tournaments') then
-    update public.tournaments set announced_at = created_at
-      where announced_at is null and is_published and not app.is_finished(status);
+    update public.tournaments set announced_at = coalesce(announced_at, created_at), announced_start = start_time
+      where announced_start is null and is_published and not app.is_finished(status);
   end if;
 end $$;
-create index if not exists tournaments_unannounced_idx on public.tournaments (start_time) where announced_at is null and is_published;
+create index if not exists tournaments_untold_idx on public.tournaments (start_time)
+  where is_published and (announced_at is null or announced_start <> start_time);
 
--- The results of an evening that was entered afterwards, from paper, are no news for those who have played it.
-create or replace function app.note_results(tournament uuid, players uuid[], is_asked boolean) returns void
-language sql as $$
-  insert into public.tournament_news (tournament_id, kind, player_ids)
-    select id, 'rated', players from public.tournaments
-    where id = tournament and clan_id is not null and players <> '{}'
-      and (is_asked or finished_at > now() - interval '12 hours')
-$$;
+-- The results of an evening that was entered afterwards, from paper, are no news for those who have played it. What somebody
+-- corrects waits a little: he may go on.
+create or replace function app.note_results(tournament uuid, players uuid[], is_asked boolean, wait interval default '0') returns void
+language plpgsql as $$
+begin
+  update public.tournament_news set player_ids = player_ids || players, due_at = now() + wait
+    where tournament_id = tournament and kind = 'rated' and tries = 0 and players <> '{}';
+  if not found then
+    insert into public.tournament_news (tournament_id, kind, player_ids, due_at)
+      select id, 'rated', players, now() + wait from public.tournaments
+      where id = tournament and clan_id is not null and players <> '{}'
+        and (is_asked or finished_at > now() - interval '12 hours');
+  end if;
+end $$;
 
 -- Where the club wants them in its channel. A club that moves here enters evenings of years.
 create or replace function app.note_end(tournament uuid) returns void
@@ -47,17 +56,21 @@ $$;
 create or replace function public.take_tournament_news() returns setof public.tournament_news
 language plpgsql security definer set search_path = '' as $$
 begin
-  -- Once for each tournament, however often it is hidden. Long after its start nobody comes any more: it is entered from paper.
-  with opened as (
-    update public.tournaments set announced_at = now()
-      where id = any (array(
-        select id from public.tournaments
-        where announced_at is null and is_published and clan_id is not null and start_time > now() - interval '3 hours'
-          and app.takes_entries(tournaments)
-        order by start_time limit 100 for no key update skip locked))
-      returning id
+  -- Once for each tournament, however often it is hidden, and again when it begins at another time. Long after its start nobody
+  -- comes any more: it is entered from paper. What a club opens and moves within minutes is told together.
+  with untold as (
+    select id, announced_at is null as is_new from public.tournaments as tournament
+    where is_published and (announced_at is null or announced_start <> start_time)
+      and clan_id is not null and start_time > now() - interval '3 hours' and app.takes_entries(tournament)
+      and (announced_at is null or app.is_ahead(status) and abs(extract(epoch from start_time - announced_start)) >= 3600)
+      and not exists (
+        select from public.tournaments as told where told.clan_id = tournament.clan_id and told.announced_at > now() - interval '5 minutes')
+    order by start_time limit 100 for no key update skip locked
+  ), told as (
+    update public.tournaments as tournament set announced_at = now(), announced_start = start_time
+      from untold where untold.id = tournament.id
   )
-  insert into public.tournament_news (tournament_id, kind) select id, 'open' from opened;
+  insert into public.tournament_news (tournament_id, kind) select id, case when is_new then 'open' else 'moved' end from untold;
   -- Also by itself: a restart of the server doesn't post it again.
   with begun as (
     insert into app.posted_starts
@@ -79,6 +92,7 @@ begin
         where due_at <= now() and case kind
           -- It may have been hidden again meanwhile.
           when 'open' then app.takes_entries(tournament)
+          when 'moved' then app.takes_entries(tournament)
           when 'rated' then is_published
           -- Some screens have the points counted a moment later.
           when 'ended' then news.created_at < now() - interval '10 seconds'

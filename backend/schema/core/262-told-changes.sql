@@ -19,7 +19,7 @@ end $$;
 create or replace function app.tell_of_tournaments() returns trigger
 language plpgsql security definer set search_path = '' as $$
 declare
-  counted constant text[] := array['timer_remaining', 'announced_at', 'updated_at'];
+  counted constant text[] := array['timer_remaining', 'announced_at', 'announced_start', 'updated_at'];
   clock constant text[] := array['current_level', 'current_small_blind', 'current_big_blind', 'timer_duration',
                                  'level_started_at', 'level_left'];
   change record;

@@ -64,6 +64,7 @@ begin
     where tournament_id = result.tournament_id and player_id = result.player_id;
   perform app.follow_correction(result, points::bigint - coalesce(result.elo_change, 0),
     format('место %s → %s, очки %s → %s', result.position, place, result.elo_change, points));
+  perform app.note_results(result.tournament_id, array[result.player_id], false, '2 minutes') where place <> result.position;
 end $$;
 
 -- Whoever had the place gets the one that becomes free, with `p_others_change` as his points. Without them the place was
@@ -155,6 +156,7 @@ begin
     format('передан игроку %s', (select name from public.players where id = receiver)));
   perform app.follow_correction(given, coalesce(given.elo_change, 0),
     format('получен от игрока %s', (select name from public.players where id = before.player_id)));
+  perform app.note_results(before.tournament_id, array[receiver], false, '2 minutes');
 end $$;
 
 -- With an evening that is to be entered anew goes all that it brought to ratings and games. What was set by hand since contains it,

@@ -59,8 +59,10 @@ create table if not exists tournaments (
   created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
--- When the club's players were told that they can enter.
-alter table tournaments add column if not exists announced_at timestamptz;
+-- When the club's players were last told that they can enter, and which start they read.
+alter table tournaments
+  add column if not exists announced_at timestamptz,
+  add column if not exists announced_start timestamptz;
 -- The director has closed registration himself: no change of levels opens it again.
 alter table tournaments add column if not exists is_closed_by_hand boolean not null default false;
 -- What its results were counted with: another rate doesn't change past evenings before they are counted anew. That is due once
@@ -361,6 +363,7 @@ begin
   new.finished_at := null;
   new.led_at := null;
   new.announced_at := null;
+  new.announced_start := null;
   new.is_forgotten := false;
   return new;
 end $$;

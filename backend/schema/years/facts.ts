@@ -4,7 +4,7 @@ import type { Database } from '../../server/database/database.ts'
 const PASSING = /^(live_changes|own_changes|app\.(changed_clubs|repairs|cross_rat\w+)|storage\.buckets)$/
 
 /** Ratings are counted from them, and people told by them; in which version's way doesn't matter as long as that stays right. */
-const MEANS = ['updated_at', 'rated_since', 'played_since', 'announced_at']
+const MEANS = ['updated_at', 'rated_since', 'played_since', 'announced_at', 'announced_start']
 
 /**
  * A player whom several clubs have noted may have one record for all of them or one for each. So of people without an account

@@ -2394,7 +2394,7 @@ export type Database = {
         Row: {
           id: number
           tournament_id: string
-          kind: 'open' | 'begun' | 'ended' | 'rated'
+          kind: string
           player_ids: string[]
           created_at: string
           due_at: string
@@ -2403,7 +2403,7 @@ export type Database = {
         Insert: {
           id: number
           tournament_id: string
-          kind: 'open' | 'begun' | 'ended' | 'rated'
+          kind: string
           player_ids?: string[]
           created_at?: string
           due_at?: string
@@ -2412,7 +2412,7 @@ export type Database = {
         Update: {
           id?: number
           tournament_id?: string
-          kind?: 'open' | 'begun' | 'ended' | 'rated'
+          kind?: string
           player_ids?: string[]
           created_at?: string
           due_at?: string
@@ -2779,6 +2779,7 @@ export type Database = {
           created_at: string
           updated_at: string
           announced_at: string | null
+          announced_start: string | null
           is_closed_by_hand: boolean
           points_per_rouble: number | null
           is_recount_due: boolean
@@ -2839,6 +2840,7 @@ export type Database = {
           created_at?: string
           updated_at?: string
           announced_at?: string | null
+          announced_start?: string | null
           is_closed_by_hand?: boolean
           points_per_rouble?: number | null
           is_recount_due?: boolean
@@ -2894,6 +2896,7 @@ export type Database = {
           created_at?: string
           updated_at?: string
           announced_at?: string | null
+          announced_start?: string | null
           is_closed_by_hand?: boolean
           points_per_rouble?: number | null
           is_recount_due?: boolean
@@ -3183,6 +3186,7 @@ export type Database = {
           created_at: string
           updated_at: string
           announced_at: string | null
+          announced_start: string | null
           is_closed_by_hand: boolean
           points_per_rouble: number | null
           is_recount_due: boolean
