@@ -26,7 +26,8 @@ export default async function voiceAssistant(request: Request): Promise<Response
   if (!(await hasLeft(director, 'voice commands', COMMANDS)))
     return refuse(429, 'Слишком много команд за день. Продолжите завтра')
 
-  const { command, recognized, reply: answer, result, deed } = understand(said)
+  const understood = understand(said, text(body.before, LONGEST_SPEECH))
+  const { command, recognized, reply: answer, result, deed, asksAmount } = understood
   // Nothing has happened until he says so.
   if (deed && body.is_meant !== true)
     return reply({ success: true, command_recognized: true, asked_deed: deed })
@@ -50,5 +51,6 @@ export default async function voiceAssistant(request: Request): Promise<Response
     command_recognized: recognized,
     response_text: recognized && spoken ? (await nameAmongOthers(tournamentId)) + spoken : spoken,
     action_result: result,
+    asks_amount: asksAmount,
   })
 }

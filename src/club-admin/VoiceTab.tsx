@@ -16,15 +16,22 @@ export default function VoiceTab({ selectedTournament, openTab }: ClubTournament
     ...useClockVoice(selectedTournament?.id),
   })
   const tournament = useTournamentNow(selectedTournament, clock)
-  const [finish] = useWrite(finishClubTournament, {
-    done: (results) => results && '🏆 Турнир завершен',
-    failed: 'Не удалось завершить турнир',
-  })
+  const [finish] = useWrite(
+    async (...ending: Parameters<typeof finishClubTournament>) => ({
+      isOver: Boolean(await finishClubTournament(...ending)),
+    }),
+    {
+      done: ({ isOver }) => (isOver ? '🏆 Турнир завершен' : undefined),
+      failed: 'Не удалось завершить турнир',
+    },
+  )
   const show = () => openTab.open('tournaments', { tournament: tournament?.id })
   const act: OnVoiceAction = async (action, details) => {
     // In a club the end of a tournament also brings its results.
-    if (action === 'complete_tournament' && tournament)
-      return (await finish(tournament, details)) ? true : undefined
+    if (action === 'complete_tournament' && tournament) {
+      const ended = await finish(tournament, details)
+      return ended ? ended.isOver || undefined : false
+    }
     return handleVoiceAction({ clock, tournament, show }, action, details)
   }
   return <VoicePanel selectedTournament={tournament} onVoiceAction={act} />

@@ -54,10 +54,21 @@ const SET_TIMER = {
   deed: (minutes: number) => `Поставить на таймер ${timeText(minutes * 60)}`,
 } as const
 
+const NEXT_LEVEL = {
+  action: 'next_blind_level',
+  reply: 'Перехожу на следующий уровень.',
+  deed: 'Перейти на следующий уровень',
+}
+const PREVIOUS_LEVEL = {
+  action: 'previous_blind_level',
+  reply: 'Возвращаю предыдущий уровень.',
+  deed: 'Вернуть предыдущий уровень',
+}
+
 /** Of those that fit, the one is meant that leaves least of the sentence over; then the first. */
 export const commands: Command[] = [
-  { needs: [['off', 'finish', 'not'], 'pause'], takes: ['resume'], ...RESUME },
-  { needs: ['resume'], takes: ['pause'], ...RESUME },
+  { needs: [['off', 'finish', 'not'], 'pause'], takes: ['resume', 'go'], ...RESUME },
+  { needs: ['resume'], takes: ['pause', 'go'], ...RESUME },
   { needs: ['pause'], takes: ['start', 'stop'], ...PAUSE },
   { needs: ['stop', 'tournament'], ...PAUSE },
   {
@@ -74,20 +85,19 @@ export const commands: Command[] = [
   },
   {
     needs: ['next', ['level', 'blinds']],
-    takes: ['start', 'timer'],
+    takes: ['start', 'go', 'timer'],
     mayStart: true,
-    action: 'next_blind_level',
-    reply: 'Перехожу на следующий уровень.',
-    deed: 'Перейти на следующий уровень',
+    ...NEXT_LEVEL,
   },
+  { needs: ['next', 'urge'], isAlone: true, ...NEXT_LEVEL },
+  { needs: ['next'], isAlone: true, isGuess: true, ...NEXT_LEVEL },
   {
     needs: ['previous', ['level', 'blinds']],
-    takes: ['start', 'timer'],
+    takes: ['start', 'go', 'timer'],
     mayStart: true,
-    action: 'previous_blind_level',
-    reply: 'Возвращаю предыдущий уровень.',
-    deed: 'Вернуть предыдущий уровень',
+    ...PREVIOUS_LEVEL,
   },
+  { needs: ['previous', 'urge'], isAlone: true, ...PREVIOUS_LEVEL },
   {
     needs: ['level'],
     takes: ['blinds', 'start', 'timer'],
@@ -122,7 +132,8 @@ export const commands: Command[] = [
   { needs: [['stop', 'pause'], 'timer'], ...STOP_TIMER },
   { needs: ['stop'], isAlone: true, ...STOP_TIMER },
   { needs: [['start', 'resume'], 'timer'], ...START_TIMER },
-  { needs: ['start'], isAlone: true, isGuess: true, ...START_TIMER },
+  // The tournament begins with its clock, or goes on after a pause.
+  { needs: [['start', 'go']], isAlone: true, ...START_TIMER },
   {
     needs: ['break'],
     takes: ['start', 'stop', 'resume'],
@@ -135,7 +146,7 @@ export const commands: Command[] = [
   },
   {
     needs: [['finish', 'stop', 'not'], 'break'],
-    takes: ['resume', 'start', 'timer'],
+    takes: ['resume', 'start', 'go', 'timer'],
     mayStart: true,
     action: 'end_break',
     deed: 'Закончить перерыв',
@@ -169,7 +180,7 @@ export const commands: Command[] = [
 
   // What only shows or tells.
   {
-    needs: ['ask', ['time', 'timer', 'left', 'break', 'next', 'start', 'finish']],
+    needs: ['ask', ['time', 'timer', 'left', 'break', 'pause', 'next', 'start', 'finish']],
     takes: ['later', 'level', 'blinds', 'until'],
     action: 'tell_clock',
   },

@@ -81,7 +81,13 @@ export function readWords(text: string): Word[] {
     .replace(/(^|\s)[-−–](?=\d)/g, ' минус ')
     // «Что-то» asks nothing.
     .replace(/-(то|нибудь|либо)(?![а-я])/g, '$1')
-  plain = plain.replace(/[^a-zа-я0-9.:]+|[.:](?!\d)/g, ' ').trim()
+  plain = plain
+    .replace(/[^a-zа-я0-9.:]+|[.:](?!\d)/g, ' ')
+    .trim()
+    // Nor does «ну что, поехали».
+    .replace(/^(а |так |и )?ну что ж?е? ?(?!там|с |у |$)/, '')
+    // Rebuys as recognition writes them: «ре бай», «рыбай», «райбай».
+    .replace(/(?<![а-я])р[еиыэ]й? ?ба(?=[йиеюя])|(?<![а-я])рай ?ба(?=[йиеюя])/g, 'реба')
   for (const [pattern, amount] of fixedAmounts) plain = plain.replace(pattern, amount)
   return readTimes(readNumbers(plain.split(' ').filter(Boolean)))
 }

@@ -54,10 +54,17 @@ it.each([
   ['на уровень назад', 'previous_blind_level'],
   ['отмени паузу', 'resume_tournament'],
   ['последняя раздача перед перерывом', 'announce', expect.stringContaining('Последняя раздача')],
+  ['Поехали!', 'start_timer'],
+  ['стоп машина', 'stop_timer'],
+  ['давайте следующий', 'next_blind_level'],
+  ['перерыв окончен, поехали', 'end_break', true],
+  ['будьте добры, на паузу', 'pause_tournament'],
+  ['ну что, перерыв четверть часа', 'break', 15],
   // Of players: they are chosen from the list.
   ['Исключить Ивана', 'show_players'],
   ['Пересади Петрова за стол номер пять', 'show_seating'],
   ['добавь Иванову ребай за пятый стол', 'show_players'],
+  ['Алексею ре бай', 'show_players'],
   // Questions.
   ['какие сейчас бланды', 'announce_blinds'],
   ['сколько минут до перерыва', 'tell_clock'],
@@ -65,10 +72,13 @@ it.each([
   ['какие следующие блайнды', 'tell_clock'],
   ['когда начинаем турнир', 'tell_clock'],
   ['почему таймер стоит', 'tell_clock'],
+  ['мы на паузе или нет', 'tell_clock'],
+  ['скоро перерыв', 'tell_clock'],
   ['сколько игроков осталось', 'show_players'],
   ['сколько стоит ребай', null],
   // Perhaps meant, perhaps talk.
   ['поставь двадцать минут', 'Поставить на таймер 20 минут?'],
+  ['следующий, пожалуйста', 'Перейти на следующий уровень?'],
   ['пауза, дилер не успевает', 'Поставить на паузу?'],
   ['поставь сателлит на паузу', 'Поставить на паузу?'],
   ['мы турнир уже запустили', 'Запустить турнир?'],
@@ -88,6 +98,8 @@ it.each([
   // Said to others.
   ['Иван, садись за третий стол', null],
   ['убери со стола фишки', null],
+  ['ну давай', null],
+  ['поехали домой', null],
   ['игроки, займите места', null],
   ['закройте двери, пятница, семинар', null],
   ['минуту внимания', null],
@@ -96,4 +108,11 @@ it.each([
   ['раздайте стартовые стеки', null],
 ])('%s', (text, ...expected) => {
   expect(told(text)).toEqual(expected)
+})
+
+it('takes the minutes that it has asked for', () => {
+  expect(understand('перерыв')).toMatchObject({ recognized: false, asksAmount: true })
+  expect(understand('пятнадцать', 'перерыв').result).toEqual({ action: 'break', duration: 15 })
+  expect(understand('таймер 10 минут', 'перерыв').result).toEqual({ action: 'set_timer', minutes: 10 })
+  expect(understand('не надо', 'перерыв').recognized).toBe(false)
 })

@@ -11,6 +11,8 @@ export interface Understood {
   result?: ActionResult
   /** The deed that seems to be meant: more was said than belongs to it, so the director is asked. */
   deed?: string
+  /** The answer asks for the minutes. */
+  asksAmount?: boolean
 }
 
 /** What the answer says is all there is to do. */
@@ -36,8 +38,17 @@ const ANNOUNCED = new RegExp(`^\\s*об[ъь]яви${toHall}[\\s:,.-]+(\\S.*)$`,
 /**
  * A question is answered, and changes nothing. A command that explains all that was said is carried out. Where something is left
  * over the director is asked whether he means it, or told why nothing happens: «не», «через десять минут», two at once.
+ * `before` is a command whose minutes he was asked for: they may come alone.
  */
-export function understand(text: string): Understood {
+export function understand(text: string, before = ''): Understood {
+  const alone = understandAlone(text)
+  if (alone.recognized || !before || !readWords(text).some(({ number, minutes }) => number || minutes))
+    return alone
+  const together = understandAlone(`${before} ${text}`)
+  return together.recognized ? together : alone
+}
+
+function understandAlone(text: string): Understood {
   const dictated = DICTATED.exec(text)?.[1]
   if (dictated) return done('announce', '', { message: dictated })
   const words = readWords(text).map((word) => ({ ...word, meanings: findMeanings(word.text) }))
@@ -56,9 +67,10 @@ export function understand(text: string): Understood {
   if (has(rest, 'later') || (second && second.rest.length < rest.length)) return NOT_NOW
   if (!deed) return rest.length && !has(words, 'show') ? UNKNOWN : done(action, reply)
   if (rest.length > MOST_AROUND) return UNKNOWN
-  if (command.amount && !amount) return notDone(command.ask ?? UNKNOWN.reply, action)
+  if (command.amount && !amount)
+    return { ...notDone(command.ask ?? UNKNOWN.reply, action), asksAmount: Boolean(command.ask) }
   const isStartNamed = has(words, 'start') && (has(words, 'timer') || has(words, 'tournament'))
-  const starts = command.mayStart && (isStartNamed || has(words, 'resume'))
+  const starts = command.mayStart && (isStartNamed || has(words, 'resume') || has(words, 'go'))
   const understood = done(action, reply, { ...details?.(amount ?? 0), ...(starts && { starts }) })
   const isSure = !rest.length && !command.isGuess && !text.trim().endsWith('?')
   return isSure ? understood : { ...understood, deed: typeof deed === 'string' ? deed : deed(amount ?? 0) }

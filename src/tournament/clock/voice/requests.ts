@@ -52,14 +52,23 @@ export interface Understood {
   action_result?: ActionDetails & { action?: string }
   /** What seems to be wanted. It is done when the same is sent again as `isMeant`. */
   asked_deed?: string
+  /** The answer asks how many minutes are meant. */
+  asks_amount?: boolean
 }
 
-export const understandCommand = (text: string, tournamentId: string, isMeant = false) =>
+interface Context {
+  isMeant: boolean
+  /** The command whose minutes these may be. */
+  before: string
+}
+
+export const understandCommand = (text: string, tournamentId: string, context?: Context) =>
   call<Understood>('voice-assistant', {
     action: 'process_command',
     text,
     tournament_id: tournamentId,
-    is_meant: isMeant,
+    is_meant: context?.isMeant,
+    before: context?.before,
   })
 
 /** `audio` is a recording as base64; an empty one tells who has to listen. */

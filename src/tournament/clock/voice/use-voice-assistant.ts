@@ -8,9 +8,10 @@ import { failureText } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
+import { isLive } from '../../record/statuses.ts'
 import { useEntries } from '../../seating/queries.ts'
 import { useBlindLevels } from '../../structures/queries.ts'
-import { hasNewLevel, isBreakCalled } from '../clock.ts'
+import { hasNewLevel, isBreakCalled, isRunning } from '../clock.ts'
 import { isInBreak, UNREAD_LEVELS } from '../levels.ts'
 import { countTournament, OVERVIEW_COUNTING } from '../statistics.ts'
 import { speak } from './announce.ts'
@@ -58,6 +59,8 @@ export function useVoiceAssistant(
   /** How long ago the last command was given, and then carried out. The tournament changes shortly after either. */
   const sinceCommand = useRef(() => Number.POSITIVE_INFINITY)
   const microphone = useListening(COMMAND_LIMIT_MS)
+  /** What was said before the assistant asked for the minutes, which come alone. */
+  const unfinished = useRef('')
   const write = useWriter()
   const pointsPerRouble = usePointsPerRouble()
 
@@ -99,12 +102,27 @@ export function useVoiceAssistant(
     }
   }
 
-  async function act({ action = 'processed', ...details }: ActionDetails & { action?: string }) {
-    announce(action, details)
-    const endsBreak = action === 'end_break' && latest.current && isInBreak(levels, latest.current)
+  /** With a break of the structure its level ends; else somebody has stopped the clock for it. Undefined: there is none. */
+  function findBreakEnd() {
+    const now = latest.current
+    if (!now || !isLive(now.status)) return undefined
+    if (isInBreak(levels, now)) return 'next_blind_level'
+    return isRunning(now) ? undefined : 'start_timer'
+  }
+
+  async function act({ action: asked = 'processed', ...details }: ActionDetails & { action?: string }) {
+    const endsBreak = asked === 'end_break'
+    const action = endsBreak ? findBreakEnd() : asked
+    if (!action) {
+      answer('Сейчас нет перерыва.')
+      return true
+    }
+    announce(asked, details)
     sinceCommand.current = startStopwatch()
-    const isDone = await onVoiceAction(endsBreak ? 'next_blind_level' : action, {
+    const isDone = await onVoiceAction(action, {
       ...details,
+      // The hall has been told that play goes on.
+      starts: details.starts || endsBreak,
       isDecided: details.isDecided || settings.auto_confirm_critical,
     })
     sinceCommand.current = startStopwatch()
@@ -115,8 +133,13 @@ export function useVoiceAssistant(
   async function obey(phrase: string, given: Tables<'tournaments'>) {
     const { id, name } = given
     remember('user', phrase)
+    const before = unfinished.current
+    unfinished.current = ''
     const understand = (isMeant: boolean) =>
-      write({ send: () => understandCommand(phrase, id, isMeant), failed: 'Ошибка обработки команды' })
+      write({
+        send: () => understandCommand(phrase, id, { isMeant, before }),
+        failed: 'Ошибка обработки команды',
+      })
     let understood = await understand(false)
     const deed = understood?.asked_deed
     if (deed) {
@@ -130,8 +153,11 @@ export function useVoiceAssistant(
       understood = await understand(true)
     }
     if (!understood) return answer(FAILED)
-    const { command_recognized, response_text, action_result } = understood
-    if (!command_recognized) toast.warning('Команда не распознана')
+    const { command_recognized, response_text, action_result, asks_amount } = understood
+    if (asks_amount) {
+      unfinished.current = phrase
+      toast.info(response_text ?? '')
+    } else if (!command_recognized) toast.warning('Команда не распознана', response_text)
     else {
       const now = latest.current ?? given
       const isPast = hasNewLevel(given, now) || isBreakCalled(given) !== isBreakCalled(now)
