@@ -172,12 +172,12 @@ begin
   return coalesce((line ->> 'player_id')::uuid, fitting[1]);
 end $$;
 
--- The words of a name as they sound: «Артём Ёлкин» has those of «Yolkin Artem». Initials tell nothing, nor does what the system
--- calls somebody without a name.
+-- The words of a name as they sound: «Артём Ёлкин» has those of «Yolkin Artem». Initials tell nothing, nor do a club's remarks in
+-- brackets, nor what the system calls somebody without a name.
 create or replace function app.words_of_name(name text) returns text[]
 language plpgsql immutable as $$
 declare
-  words text := translate(regexp_replace(app.name_key(name), '\m(.|игрок|player)\M', ' ', 'g'),
+  words text := translate(regexp_replace(app.name_key(name), '\([^)]*\)|\m(.|игрок|player)\M', ' ', 'g'),
     'абвгдезийклмнопрстуфхцыэьъ', 'abvgdeziiklmnoprstufhcie');
   sound text[];
 begin
@@ -189,6 +189,13 @@ begin
   end loop;
   return array(select word[1] from regexp_matches(words, '[[:alpha:]]+', 'g') as word);
 end $$;
+
+-- Father and son have one surname: where each name has a word that the other lacks, they may be two people's.
+create or replace function app.may_be_one_name(one text, other text) returns boolean
+language sql immutable as $$
+  select words && other_words and (words <@ other_words or words @> other_words)
+  from (select app.words_of_name(one), app.words_of_name(other)) as names (words, other_words)
+$$;
 
 -- Players without an account whom clubs have noted with contacts that this one has proven: the same person, the likeliest
 -- first. Only he can say so (`is_certain` is false) where several people may have the contact, such as a couple with one phone:
@@ -217,7 +224,7 @@ language sql stable as $$
             and app.is_noted_elsewhere(same.id, made.clan_id)) as is_somebody_elses
     ) as doubts
     where known.contact = noted.contact and (is_typed_for_both or is_entered_later or is_somebody_elses))
-    and (noted.contact <> 3 or app.words_of_name(own.name) && app.words_of_name(made.name)
+    and (noted.contact <> 3 or app.may_be_one_name(own.name, made.name)
       or exists (select from app.players_with_contact(contacts - 'phone') as same where same.player_id = noted.id))
   from proven cross join app.find_people(contacts, club, true) with ordinality as noted (id, contact, fits, place)
     join public.players as made on made.id = noted.id

@@ -403,8 +403,9 @@ it.each<[isSame: boolean, one: string, other: string]>([
   [false, 'Игрок', 'Игрок 2'],
   [false, 'Вера 500', 'Олег 500'],
   [false, 'Анна', 'Яна'],
+  [false, 'Пётр Иванов', 'Сергей Иванов'],
 ])('takes it for %s that «%s» and «%s» may be one name', async (isSame, ...names) => {
-  const { rows } = await database.run('select app.words_of_name($1) && app.words_of_name($2) as same', names)
+  const { rows } = await database.run('select app.may_be_one_name($1, $2) as same', names)
   expect(rows).toEqual([{ same: isSame }])
 })
 
