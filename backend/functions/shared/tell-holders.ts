@@ -10,7 +10,7 @@ const REMOVE = 'войдите и уберите чужой вход в проф
 const WORDS: Record<string, (detail: string) => string> = {
   added: (way) =>
     `ваш аккаунт теперь открывает и ${way.startsWith('+') ? 'номер' : 'почта'} ${way}. Если это сделали не вы, ${REMOVE}`,
-  joined: () => `два аккаунта стали одним, и его открывают входы обоих. Если это сделали не вы, ${REMOVE}`,
+  joined: () => 'два аккаунта стали одним, и его открывают входы обоих. Если это сделали не вы, напишите нам',
   leaving: () =>
     'через 14 дней этот вход перестанет открывать ваш аккаунт. Если об этом просили не вы, войдите и оставьте его в профиле',
   asked: (number) =>
@@ -23,6 +23,9 @@ const WORDS: Record<string, (detail: string) => string> = {
     'администратор передал ваши игры и рейтинг аккаунту, владелец которого назвал их своими. Этот вход его не открывает. Если это были не вы, напишите нам',
   removed: () => 'этот вход больше не открывает ваш аккаунт. Остальные входы видны в профиле',
 }
+
+/** Where nothing can be put right in the profile: the front page says how the platform is reached. */
+const TO_US = ['joined', 'returned']
 
 /** What an administrator of the platform has decided about somebody's club. */
 const CLUB_WORDS: Record<string, (name: string) => string> = {
@@ -47,7 +50,7 @@ export async function tellHolders() {
         const ofWay = WORDS[kind]?.(detail ?? '')
         // What only a later version tells waits for that.
         if (!ofClub && !ofWay) return []
-        const text = ofClub ?? `${ofWay}: ${ownPage('/profile')}`
+        const text = ofClub ?? `${ofWay}: ${ownPage(TO_US.includes(kind) ? '/' : '/profile')}`
         return (await tell(address, ofClub ? 'Ваш клуб' : 'Вход в аккаунт', `${site}: ${text}`)) ? [id] : []
       }),
     )

@@ -308,6 +308,15 @@ describe('a phone', () => {
     const code = await readCode()
     return (answer: object = {}) => call('phone-auth', { action: 'verify_otp', phone, code, ...answer })
   }
+  const keep = async (
+    { access_token: token }: { access_token: string },
+    p_proof: string,
+    p_is_new = false,
+  ) => {
+    const headers = { authorization: `Bearer ${token}`, 'content-type': 'application/json' }
+    const body = JSON.stringify({ p_proof, p_is_new })
+    return (await kit.ask('rest/v1/rpc/keep_number', { method: 'POST', headers, body })).json()
+  }
   const newsTo = async (address: string) =>
     (
       await kit.database.run('select kind, detail from app.holder_news where address = $1 order by id', [
@@ -330,21 +339,23 @@ describe('a phone', () => {
     expect((await accountOf(session))?.id).toBe(account)
     const again = await typeCode(phone)
     expect((await accountOf(await again()))?.id).toBe((await accountOf(next))?.id)
+
+    // She had it all the time: somebody had her phone for an hour.
+    const mine = await typeCode(phone)
+    const { proof } = await mine({ action: 'prove' })
+    expect(await keep(session, proof)).toBe('free')
+    expect(await keep(session, proof, true)).toBeNull()
+    expect((await accountOf(await mine()))?.id).toBe(account)
   })
 
   it('opens the account again for whoever also comes by its other way, or hears no objection in two weeks', async () => {
     const phone = '79100000002'
     const { session, account } = await signUpLongAgo(phone, 'anna2@mail.ru')
-    const keep = async (token: string, p_proof: string) => {
-      const headers = { authorization: `Bearer ${token}`, 'content-type': 'application/json' }
-      const body = JSON.stringify({ p_proof })
-      return (await kit.ask('rest/v1/rpc/keep_number', { method: 'POST', headers, body })).json()
-    }
     const type = await typeCode(phone)
     const { proof } = await type()
     const stranger = await signUpLongAgo('79100000003')
-    expect(await keep(stranger.session.access_token, proof)).toBe('unused')
-    expect(await keep(session.access_token, proof)).toBeNull()
+    expect(await keep(stranger.session, proof)).toBe('free')
+    expect(await keep(session, proof)).toBeNull()
     expect((await accountOf(await type()))?.id).toBe(account)
 
     const pass = (time: string) =>

@@ -17,6 +17,9 @@ create table if not exists app.used_numbers (
   opens_at timestamptz
 );
 create index if not exists used_numbers_user_id_idx on app.used_numbers (user_id);
+-- Whose account it opened before somebody else said that the number is his. Whoever proves it again may take it back.
+alter table app.used_numbers add column if not exists former_id uuid references auth.users on delete set null;
+create index if not exists used_numbers_former_id_idx on app.used_numbers (former_id);
 -- Earlier versions didn't keep it, but no number was used later than its account.
 insert into app.used_numbers (address, user_id, used_at)
   select address, id, coalesce(last_sign_in_at, created_at) from (
@@ -63,7 +66,8 @@ language sql security definer set search_path = '' as $$
   insert into app.used_numbers (address, user_id)
     select address, account from app.way_of_number(p_phone) as address, public.find_account(address) as account
     where account is not null
-  on conflict (address) do update set user_id = excluded.user_id, used_at = now(), opens_at = null
+  on conflict (address) do update set user_id = excluded.user_id, used_at = now(), opens_at = null,
+    former_id = case when used_numbers.user_id = excluded.user_id then used_numbers.former_id else used_numbers.user_id end
 $$;
 
 create or replace function app.tell_other_ways(account uuid, way text, kind text, detail text) returns void
@@ -88,21 +92,29 @@ begin
   return known.opens_at;
 end $$;
 
--- Somebody else has the number now. Its former holder stays signed in where he is, and hears of it by his other ways.
-create or replace function public.pass_number_on(p_phone text) returns void
-language plpgsql security definer set search_path = '' as $$
+-- Somebody else has the number now. Its former holder stays signed in where he is, hears of it by his other ways, and is kept in
+-- mind until it has opened the other account.
+create or replace function app.part_from_number(account uuid, number text) returns void
+language plpgsql as $$
 declare
-  way constant text := app.way_of_number(p_phone);
-  account constant uuid := public.find_account(way);
+  way constant text := app.way_of_number(number);
 begin
   perform from auth.users where id = account for update;
-  perform app.tell_other_ways(account, way, 'passed on', '+' || p_phone);
+  perform app.tell_other_ways(account, way, 'passed on', '+' || number);
   delete from app.leaving_ways where user_id = account and address = way;
   perform app.forget_way(account, way);
   if exists (select from auth.users where id = account and lower(email) = way) then
     perform app.drop_own_address(account);
   end if;
+  insert into app.used_numbers (address, user_id) values (way, account) on conflict do nothing;
 end $$;
+
+-- A second try finds the number with its next holder, and leaves it there.
+create or replace function public.pass_number_on(p_phone text) returns void
+language sql security definer set search_path = '' as $$
+  select app.part_from_number(public.find_account(app.way_of_number(p_phone)), p_phone)
+  where public.doubt_number(p_phone) is not null
+$$;
 
 -- For whoever has typed the right code.
 create or replace function public.prove_number(p_phone text) returns uuid
@@ -111,7 +123,7 @@ language sql security definer set search_path = '' as $$
 $$;
 
 -- The number of the proof opens the caller's account from now on. Where it opens another one, the answer says so: 'taken', or
--- 'unused' where it hasn't done so for long. That one it leaves with `p_is_new`.
+-- 'free' where it hasn't done so for long, or was the caller's before. Then it leaves that one with `p_is_new`.
 create or replace function public.keep_number(p_proof uuid, p_is_new boolean default false) returns text
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -128,12 +140,14 @@ begin
   elsif app.club_vouching_for(own) is not null then
     raise exception 'Сначала добавьте email: этот аккаунт открывает только бот клуба';
   elsif holder <> account then
-    if public.doubt_number(number) is null then
+    if public.doubt_number(number) is null
+      and not exists (select from app.used_numbers where address = way and former_id = account)
+    then
       return 'taken';
     elsif not p_is_new then
-      return 'unused';
+      return 'free';
     end if;
-    perform public.pass_number_on(number);
+    perform app.part_from_number(holder, number);
   end if;
   if holder is distinct from account then
     if own is null then

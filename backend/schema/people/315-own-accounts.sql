@@ -147,6 +147,7 @@ language sql as $$
       select clan_id, doc_type, doc_version from public.consent_records where user_id = kept);
   update public.voice_time_intervals set user_id = kept where user_id = gone;
   update app.used_numbers set user_id = kept where user_id = gone;
+  update app.used_numbers set former_id = kept where former_id = gone;
   update public.voice_settings set user_id = kept
     where user_id = gone and not exists (select from public.voice_settings where user_id = kept);
 
@@ -203,6 +204,8 @@ begin
     raise exception 'Сначала добавьте к этому аккаунту email';
   end if;
 
+  -- Somebody else may be signed in to the one that his number opens, who had that before or for an hour.
+  perform app.shut_others_out(account);
   kept := app.take_account_over(account, joined.id);
   perform app.note_change('join_accounts', p_code, account);
   delete from auth.users where id = joined.id;
@@ -240,6 +243,8 @@ begin
     raise exception 'У этого игрока нет аккаунта: сначала он должен войти';
   elsif not exists (select from public.players where id = p_player_id and bot_kind is null) or p_player_id = p_owner_id then
     raise exception 'Игрока больше нет' using errcode = 'PT404';
+  elsif exists (select from public.user_roles where user_id = former and role = 'admin') then
+    raise exception 'Это аккаунт администратора платформы: его никому не передать';
   elsif former is null then
     perform app.join_players(p_owner_id, p_player_id);
     return;
@@ -247,7 +252,11 @@ begin
   perform from auth.users where id in (account, former) order by id for update;
   perform app.tell_way(address, 'returned') from app.ways_into(former) where is_proven;
   perform app.recount_players(array[app.take_account_over(account, former)]);
+  -- Nobody calls the lost number any more.
+  update public.players set phone = null from auth.users as lost
+    where lost.id = former and auth_id = account and app.phone_key(players.phone) = app.phone_key(lost.phone);
   delete from auth.users where id = former;
+  perform app.recognise(account);
 end $$;
 
 call app.offer_to('authenticated',

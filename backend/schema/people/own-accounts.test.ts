@@ -71,6 +71,8 @@ it.each(['by e-mail', 'by Telegram'])('makes one player of two, signed in %s in 
     [club, second.player, first.account],
   )
   const [from, into] = way === 'by e-mail' ? [second, first] : [first, second]
+  // Somebody else, who had the number before, may be in there.
+  const elsewhere = await database.insert('insert into auth.sessions (user_id) values ($1)', [into.account])
   await database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, second.player])
   const code = await begin(from.account)
   // The first answer was lost on the way.
@@ -82,10 +84,11 @@ it.each(['by e-mail', 'by Telegram'])('makes one player of two, signed in %s in 
   ])
   const { rows } = await database.run(
     `select find_account($1) as found, (select count(*)::int from players where id = any ($2)) as players,
-      (select count(*)::int from clan_members where player_id = $3) as clubs`,
-    [address, [first.player, second.player], first.player],
+      (select count(*)::int from clan_members where player_id = $3) as clubs,
+      exists (select from auth.sessions where id = $4) as is_open_elsewhere`,
+    [address, [first.player, second.player], first.player, elsewhere],
   )
-  expect(rows).toEqual([{ found: into.account, players: 1, clubs: 1 }])
+  expect(rows).toEqual([{ found: into.account, players: 1, clubs: 1, is_open_elsewhere: false }])
 })
 
 it('hands over whatever refers to an account', async () => {
@@ -430,6 +433,12 @@ it('gives an administrator’s word for it the player of a lost number to the ac
   expect(await playerOf(now.account)).toBe(lost.player)
   const { rows } = await database.run(`select id from auth.users where id = $1`, [lost.account])
   expect(rows).toEqual([])
+  const administrator = database.as(
+    accounts.admin,
+    'select return_player(id, $2) from players where auth_id = $1',
+    [accounts.admin, lost.player],
+  )
+  await expect(administrator).rejects.toThrow('никому не передать')
 })
 
 it('forgets what was begun before the password changed', async () => {

@@ -30,23 +30,33 @@ export default function ReturnPlayer({ player, onDone }: ReturnPlayerProps) {
   const found = data.filter(({ id, role }) => role && id !== player.id).slice(0, MOST_SHOWN)
   const [giveTo, isGiving] = useWrite(
     async (owner: PlayerWithAccount) => {
+      const clubs = await unwrap(
+        backendClient.from('clans').select('name').eq('don_player_id', player.id).order('name'),
+      )
+      const isSure = await confirm({
+        title: `${player.name} и ${owner.name} — один человек?`,
+        text: [
+          `Игры, рейтинг, билеты и роли обоих достанутся аккаунту ${contactsOf(owner).join(', ')}.`,
+          clubs.length > 0 && `Его же станет клуб ${clubs.map(({ name }) => `«${name}»`).join(', ')}.`,
+          player.role && `Прежний (${contactsOf(player).join(', ')}) закроется.`,
+          'Разделить их будет нельзя.',
+        ]
+          .filter(Boolean)
+          .join(' '),
+        action: 'Объединить',
+        danger: true,
+      })
+      if (!isSure) return false
       await unwrap(backendClient.rpc('return_player', { p_player_id: player.id, p_owner_id: owner.id }))
       onDone()
       return true
     },
-    { done: 'Игрок вернулся к владельцу', failed: 'Не удалось вернуть игрока', reloads: [PLAYERS_KEY] },
+    {
+      done: (isDone) => (isDone ? 'Игрок вернулся к владельцу' : undefined),
+      failed: 'Не удалось вернуть игрока',
+      reloads: [PLAYERS_KEY],
+    },
   )
-  const choose = async (owner: PlayerWithAccount) => {
-    const isSure = await confirm({
-      title: `${player.name} и ${owner.name} — один человек?`,
-      text: `Игры, рейтинг, билеты и роли обоих достанутся аккаунту ${contactsOf(owner).join(', ')}.${
-        player.role ? ` Прежний (${contactsOf(player).join(', ')}) закроется.` : ''
-      } Разделить их будет нельзя.`,
-      action: 'Объединить',
-      danger: true,
-    })
-    if (isSure) giveTo(owner)
-  }
   return (
     <Stack gap="md">
       <Text>Найдите аккаунт, которым владелец пользуется теперь.</Text>
@@ -64,7 +74,7 @@ export default function ReturnPlayer({ player, onDone }: ReturnPlayerProps) {
               leading={<PlayerAvatar player={owner} />}
               title={owner.name}
               caption={<FactLine facts={contactsOf(owner)} />}
-              onClick={() => !isGiving && choose(owner)}
+              onClick={() => !isGiving && giveTo(owner)}
             />
           )}
         </RowList>

@@ -11,17 +11,17 @@ import { toast } from '@/ui/feedback/toast.ts'
 /** A number that opens another account, so far. */
 interface Taken extends PhoneCode {
   proof: string
-  /** It hasn't done so for long: somebody else may have had it. */
-  isUnused: boolean
+  /** It may leave that one: it hasn't opened it for long, or came to it from his own. */
+  isFree: boolean
 }
 
 /** Another number opens the account from now on. Where it opens another one already, he says whose that is. */
 export default function AddPhone({ onDone }: { onDone: () => void }) {
   const [taken, setTaken] = useState<Taken>()
-  const finish = async (title: string) => {
+  const finish = async (title: string, text?: string) => {
     // The session still says by which number he came.
     await (await openAccount()).refreshSession()
-    toast.success(title)
+    toast.success(title, text)
     onDone()
     return true
   }
@@ -36,7 +36,7 @@ export default function AddPhone({ onDone }: { onDone: () => void }) {
     async ({ phone, code }: Taken) => {
       const address = makeUpEmail({ way: 'phone', number: phone })
       await joinAccount(address, () => openByPhone({ phone, code }))
-      return finish('Теперь это один аккаунт')
+      return finish('Теперь это один аккаунт', 'На других устройствах войдите ещё раз')
     },
     { failed: 'Не удалось объединить аккаунты', reloads: [[]] },
   )
@@ -47,7 +47,7 @@ export default function AddPhone({ onDone }: { onDone: () => void }) {
         onCode={async (typed) => {
           const proof = await proveNumber(typed)
           const outcome = await keepNumber(proof)
-          if (outcome) setTaken({ ...typed, proof, isUnused: outcome === 'unused' })
+          if (outcome) setTaken({ ...typed, proof, isFree: outcome === 'free' })
           else await finish('Номер открывает ваш аккаунт')
         }}
       />
@@ -59,15 +59,15 @@ export default function AddPhone({ onDone }: { onDone: () => void }) {
         <Text fw={700}>Этот номер открывает другой аккаунт</Text>
         <Text c="dimmed">
           Если тот аккаунт ваш, останется один, со всем, что есть в обоих.
-          {taken.isUnused && ' Если номер раньше был у другого человека, его аккаунт он больше не откроет.'}
+          {taken.isFree && ' Если чужой, этот номер его больше не откроет.'}
         </Text>
       </div>
       <Button loading={isJoining} disabled={isBusy} onClick={() => join(taken)}>
         Объединить аккаунты
       </Button>
-      {taken.isUnused && (
+      {taken.isFree && (
         <Button variant="default" loading={isTaking} disabled={isBusy} onClick={() => take(taken)}>
-          Это мой новый номер
+          Тот аккаунт чужой
         </Button>
       )}
       <Button variant="subtle" color="gray" disabled={isBusy} onClick={() => setTaken(undefined)}>

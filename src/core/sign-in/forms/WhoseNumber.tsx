@@ -48,7 +48,11 @@ export default function WhoseNumber({ typed, doubt, onAnswer, onEmail }: WhoseNu
   const takeNumber = async () => {
     const isSure = await confirm({
       title: 'Создать новый аккаунт?',
-      text: 'Прежний аккаунт этот номер больше не откроет.',
+      text: `Прежний аккаунт этот номер больше не откроет${opensAt ? `, и ${formatDate(opensAt)} тоже` : ''}.${
+        ways.length
+          ? ` Если он ваш, потом войдите в него ${others} и добавьте в профиле этот номер: аккаунты станут одним.`
+          : ''
+      }`,
       action: 'Создать новый',
     })
     if (isSure) onAnswer({ action: 'is_new' })
@@ -83,7 +87,7 @@ export default function WhoseNumber({ typed, doubt, onAnswer, onEmail }: WhoseNu
         </Button>
       )}
       <Button variant="default" disabled={isBusy} onClick={takeNumber}>
-        Это мой новый номер
+        {ways.length ? 'Создать новый аккаунт' : 'Это мой новый номер'}
       </Button>
       {ways.length > 0 &&
         (opensAt ? (
