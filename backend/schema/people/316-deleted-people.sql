@@ -66,6 +66,10 @@ begin
     select player_id from public.tournament_registrations where player_id = any (people)
     union select player_id from public.game_results where player_id = any (people)
     union select player_id from public.online_poker_tournament_participants where player_id = any (people)
+    -- Whose entry was removed may have been knocked out before, or have knocked out others.
+    union select eliminated_id from public.knockouts where eliminated_id = any (people) and eliminator_id <> all (people)
+    union select eliminator_id from public.knockouts where eliminator_id = any (people) and eliminated_id <> all (people)
+    union select player_id from public.tournament_bounty_targets where player_id = any (people) and claimed_by <> all (people)
   loop
     insert into public.players (name, bot_kind, is_gone, created_by) values (app.name_of_gone(), 'test', true, null) returning id into nobody;
     delete from app.typed_contacts where entry_id in (

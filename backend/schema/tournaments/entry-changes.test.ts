@@ -327,6 +327,24 @@ it('goes on with the stack of a player who is deleted meanwhile, also from a dev
   expect(answer.data?.[0]?.error ?? answer.error?.message).toContain('Этот игрок удалён')
 })
 
+it('leaves others what they have won by players whose entries were removed before they were deleted', async () => {
+  const { id, entries } = await play(['Анна', 'Борис', 'Вера'], { tournament_format: 'knockout' })
+  const [anna, boris, vera] = entries
+  await eliminate(id, anna?.player_id, boris?.player_id)
+  await kit.clients.admin.rpc('remove_entries', { p_tournament_id: id, p_entry_ids: [String(anna?.id)] })
+  await kit.database.run(
+    `insert into tournament_bounty_targets (tournament_id, player_id, bounty_rps, is_active, claimed_by) values ($1, $2, 40, false, $3)`,
+    [id, anna?.player_id, vera?.player_id],
+  )
+  await kit.clients.admin.rpc('remove_players', { p_player_ids: [String(anna?.player_id)] }).throwOnError()
+  const { rows } = await kit.database.run(
+    `select eliminator_id as by from knockouts where tournament_id = $1
+      union all select claimed_by from tournament_bounty_targets where tournament_id = $1`,
+    [id],
+  )
+  expect(rows).toEqual([{ by: boris?.player_id }, { by: vera?.player_id }])
+})
+
 it('gives whoever comes in while the others play a seat, where the fewest sit', async () => {
   const names = ['Анна', 'Борис', 'Вера', 'Глеб', 'Дина']
   const { id, entries } = await play(names, { players_per_table: 3, max_players: 5 })
