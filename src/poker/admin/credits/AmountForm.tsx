@@ -25,6 +25,8 @@ interface AmountFormProps {
   placeholder: string
   action: string
   failed: string
+  /** Asked before it is sent. */
+  ask?: (amount: number) => Promise<boolean>
   /** Answers how many balances have changed. */
   send: (amount: number) => Promise<number>
   done: (amount: number, changed: number) => string
@@ -34,11 +36,12 @@ interface AmountFormProps {
 }
 
 export function AmountForm(props: AmountFormProps) {
-  const { kept, label, placeholder, action, failed, send, done, onClose, children } = props
+  const { kept, label, placeholder, action, failed, ask, send, done, onClose, children } = props
   const form = useSubmitForm({
     stored: NOTHING,
     form: kept,
     isFleeting: true,
+    ask: ask && ((_, { amount }) => ask(amount)),
     submit: (_, { amount }) => send(amount),
     reloads: CREDIT_RELOADS,
     done: (changed, { amount }) => done(amount, changed),

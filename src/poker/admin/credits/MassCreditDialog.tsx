@@ -1,4 +1,5 @@
 import { Text } from '@mantine/core'
+import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
 import { counted, formatNumber } from '@/ui/text/format.ts'
 import { usePokerPlayers } from '../players.ts'
@@ -30,6 +31,13 @@ export default function MassCreditDialog({ opened, onClose }: MassCreditDialogPr
         placeholder="5000"
         action="Начислить всем"
         failed="Ошибка при добавлении кредитов"
+        ask={(amount) =>
+          confirm({
+            title: `Начислить ${formatNumber(amount)} кредитов всем ${counted(players, RECIPIENTS)}?`,
+            text: 'Отменить это нельзя.',
+            action: 'Начислить',
+          })
+        }
         send={creditAllPlayers}
         done={(amount, changed) =>
           `Начислено ${formatNumber(amount)} кредитов ${counted(changed, RECIPIENTS)}`
