@@ -54,6 +54,15 @@ const SET_TIMER = {
   deed: (minutes: number) => `Поставить на таймер ${timeText(minutes * 60)}`,
 } as const
 
+const ADD_TIME = {
+  takes: ['timer', 'level', 'break'] as Meaning[],
+  amount: 'minutes',
+  action: 'add_time',
+  reply: 'Время добавлено.',
+  details: (minutes: number) => ({ minutes }),
+  deed: (minutes: number) => `Добавить ${timeText(minutes * 60)}`,
+} as const
+
 const NEXT_LEVEL = {
   action: 'next_blind_level',
   reply: 'Перехожу на следующий уровень.',
@@ -110,16 +119,9 @@ export const commands: Command[] = [
   },
   { needs: ['timer'], takes: ['start'], mayStart: true, ...SET_TIMER },
   { needs: ['put', 'time'], ...SET_TIMER, isGuess: true },
-  {
-    needs: ['add'],
-    takes: ['timer', 'level', 'break'],
-    amount: 'minutes',
-    ask: 'Сколько минут добавить?',
-    action: 'add_time',
-    reply: 'Время добавлено.',
-    details: (minutes) => ({ minutes }),
-    deed: (minutes) => `Добавить ${timeText(minutes * 60)}`,
-  },
+  { needs: ['add'], ask: 'Сколько минут добавить?', ...ADD_TIME },
+  // «Ещё по одной» aren't minutes.
+  { needs: ['more', 'time'], ...ADD_TIME },
   {
     needs: ['off', 'time'],
     takes: ['timer', 'level', 'break'],

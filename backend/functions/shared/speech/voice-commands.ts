@@ -93,7 +93,7 @@ const isForbidden = (words: HeardWord[]) =>
 
 /** Whoever says «запустили», «закончился», «остановлен» or «на паузе» tells of something. «Продли» is a command. */
 const TOLD = /((?<!прод)л[аио]?|с[ья]|[лшщ]ен[аоы]?|паузе)$/
-const DEEDS: Meaning[] = ['start', 'stop', 'pause', 'resume', 'off', 'finish', 'add']
+const DEEDS: Meaning[] = ['start', 'stop', 'pause', 'resume', 'off', 'finish', 'add', 'put', 'make']
 
 /** The command that explains most of the words, its amount, and what it leaves over. */
 function findMeant(words: HeardWord[], isQuestion: boolean) {
@@ -106,7 +106,7 @@ function findMeant(words: HeardWord[], isQuestion: boolean) {
     const isNumber = command.amount === 'number' || (command.amount && !has(words, 'level'))
     const counted = time ?? (isNumber ? words.find(({ number }) => number !== undefined) : undefined)
     if (command.amount && !counted && !ask) return []
-    const known = new Set<Meaning>([...needs.flat(), ...takes, 'company', 'put', 'tournament'])
+    const known = new Set<Meaning>([...needs.flat(), ...takes, 'company', 'put', 'make', 'tournament'])
     if (!deed) known.add('show').add('tell').add('ask')
     const rest = words.filter((word) => {
       const isTold = deed && TOLD.test(word.text)
