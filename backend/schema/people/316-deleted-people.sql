@@ -143,6 +143,9 @@ begin
   gone := array(select id from public.players where id = any (gone) and not is_gone);
   perform app.hold_whole(gone);
   perform app.leave_evenings(array(select id from public.players where id = any (gone) and bot_kind is null));
+  -- Pushes that tell of them and found no sender begin with the name.
+  delete from public.outbox using public.players as player
+    where kind = 'push' and player.id = any (gone) and starts_with(body, player.name || ' ');
   delete from public.players where id = any (gone);
   get diagnostics removed = row_count;
   if accounts = '{}' then

@@ -41,6 +41,11 @@ export async function leaveTraces(builder: Builder, clubs: Club[]) {
   await club.direct('delete from blind_structure_templates where (clan_id, id) = ($1, $2)', structure)
   await add('voice_commands_log', { tournament_id: evening, command: 'Пауза', success: true })
   await add('outbox', { kind: 'mail', recipient: 'khariton@mail.ru', body: 'Ссылка для входа' })
+  await add('outbox', {
+    kind: 'push',
+    recipient: club.head.player,
+    body: 'Харитон зарегистрировался на «Сегодня вечером»',
+  })
   await add('known_bots', { id: 1, token_hash: 'hash', username: 'bastion_bot' })
   const consent = { doc_type: 'offer_agreement', doc_version: 1 }
   await add('consent_records', { clan_id: club.id, user_id: guest.account, ...consent })
