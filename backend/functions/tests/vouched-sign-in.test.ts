@@ -392,6 +392,17 @@ describe('a phone', () => {
     expect(await accountOf(session)).toMatchObject({ id: account, email: 'anna4@mail.ru' })
   })
 
+  it('doesn’t ask whoever has changed his number for the former one', async () => {
+    const [former, present] = ['79100000006', '79100000007']
+    const { session, account } = await signUpLongAgo(former)
+    const { proof } = await (await typeCode(present))({ action: 'prove' })
+    expect(await keep(session, proof)).toBeNull()
+    await kit.database.run(`update app.used_numbers set used_at = used_at - interval '4 months'`)
+    const type = await typeCode(former)
+    expect(await type({ is_mine: true })).toMatchObject({ action: 'whose', ways: [{ way: 'phone' }] })
+    expect((await accountOf(await (await typeCode(present))({ is_mine: true })))?.id).toBe(account)
+  })
+
   it('allows each sender five tries for a code', async () => {
     const phone = '79000000001'
     await call('phone-auth', { action: 'send_otp', phone })

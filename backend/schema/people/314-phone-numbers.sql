@@ -46,13 +46,15 @@ language sql stable as $$
 $$;
 
 -- Why a number doesn't open its account by itself: null where it does, or has none. Where `ways` is empty only the holder can tell
--- whether he is the one who had it then.
+-- whether he is the one who had it then. A number that was used earlier still is the one that he had before, and no page signs in by VK.
 create or replace function public.doubt_number(p_phone text) returns jsonb
 language sql stable security definer set search_path = '' as $$
   select jsonb_build_object('used_at', used_at, 'opens_at', case when opens_at > now() then opens_at end, 'ways', coalesce((
       select jsonb_agg(jsonb_build_object('way', app.way_by(other.address), 'hint', app.hint_at(user_id, other.address))
         order by is_own desc, since)
-      from app.ways_into(user_id) as other where is_proven and other.address <> known.address), '[]'))
+      from app.ways_into(user_id) as other
+      where is_proven and other.address <> known.address and app.way_by(other.address) <> 'vk' and not exists (
+        select from app.used_numbers as former where former.address = other.address and former.used_at <= known.used_at)), '[]'))
   from app.used_numbers as known join auth.users on users.id = user_id
   where address = app.way_of_number(p_phone) and user_id = public.find_account(address)
     and used_at < now() - app.time_to_change_hands()

@@ -78,7 +78,6 @@ const WAYS: Record<string, string> = {
   email: 'по почте',
   telegram: 'через Telegram',
   phone: 'по номеру',
-  vk: 'через VK',
 }
 
 /** What else opens the account, for its holder to know it again. */

@@ -15,8 +15,14 @@ interface Taken extends PhoneCode {
   isFree: boolean
 }
 
+interface AddPhoneProps {
+  /** He has a number already, which stays until he removes it. */
+  isChange: boolean
+  onDone: () => void
+}
+
 /** Another number opens the account from now on. Where it opens another one already, he says whose that is. */
-export default function AddPhone({ onDone }: { onDone: () => void }) {
+export default function AddPhone({ isChange, onDone }: AddPhoneProps) {
   const [taken, setTaken] = useState<Taken>()
   const finish = async (title: string, text?: string) => {
     // The session still says by which number he came.
@@ -25,10 +31,12 @@ export default function AddPhone({ onDone }: { onDone: () => void }) {
     onDone()
     return true
   }
+  const finishAdding = () =>
+    finish('Номер открывает ваш аккаунт', isChange ? 'Прежний тоже, пока вы его не уберёте' : undefined)
   const [take, isTaking] = useWrite(
     async ({ proof }: Taken) => {
       await keepNumber(proof, true)
-      return finish('Номер открывает ваш аккаунт')
+      return finishAdding()
     },
     { failed: 'Не удалось сохранить номер', reloads: [[]] },
   )
@@ -48,7 +56,7 @@ export default function AddPhone({ onDone }: { onDone: () => void }) {
           const proof = await proveNumber(typed)
           const outcome = await keepNumber(proof)
           if (outcome) setTaken({ ...typed, proof, isFree: outcome === 'free' })
-          else await finish('Номер открывает ваш аккаунт')
+          else await finishAdding()
         }}
       />
     )
@@ -58,7 +66,7 @@ export default function AddPhone({ onDone }: { onDone: () => void }) {
       <div>
         <Text fw={700}>Этот номер открывает другой аккаунт</Text>
         <Text c="dimmed">
-          Если тот аккаунт ваш, останется один, со всем, что есть в обоих.
+          Если тот аккаунт ваш, останется один, со всем, что есть в обоих, и разделить их будет нельзя.
           {taken.isFree && ' Если чужой, этот номер его больше не откроет.'}
         </Text>
       </div>

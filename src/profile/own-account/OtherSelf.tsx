@@ -69,7 +69,7 @@ function JoinAccounts({ joining, onDone }: { joining: Joining; onDone: () => voi
     <Card
       tone="accent"
       title="Объединить аккаунты?"
-      caption={`Аккаунт «${joining.name}», из которого вы вышли, станет частью этого. ${tellWaysIn(joining)}.`}
+      caption={`Аккаунт «${joining.name}», из которого вы вышли, станет частью этого, и разделить их будет нельзя. ${tellWaysIn(joining)}.`}
     >
       <Group gap="sm">
         <Button loading={isJoining} onClick={join}>
@@ -172,7 +172,7 @@ function describe({ club, games_played, has_account, has_joined, obstacle }: Fou
     return `Клуб «${club}» знает его по вашим контактам. Войдите в браузере через Telegram: профиль там скажет, как остаться одним игроком.`
   if (obstacle) return `${obstacle}.`
   if (has_account) return `Клуб «${club}» знает его по вашим контактам. Войдите, и останется один игрок.`
-  const gain = has_joined ? 'Его игры и рейтинг станут вашими.' : 'Его игры и рейтинг в клубе станут вашими.'
+  const gain = `Его игры и рейтинг${has_joined ? '' : ' в клубе'} станут вашими, и вернуть их сможет только клуб.`
   return [club && `Клуб «${club}»`, counted(games_played, GAMES), gain].filter(Boolean).join(' · ')
 }
 

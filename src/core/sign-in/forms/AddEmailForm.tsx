@@ -89,7 +89,7 @@ export default function AddEmailForm({ action, isChange, onAdded }: AddEmailForm
       {isTaken && (
         <Text role="status">
           Этот email открывает другой аккаунт. Он ваш? Введите пароль от него, и останется один, со всем, что
-          есть в обоих.
+          есть в обоих. Разделить их будет нельзя.
         </Text>
       )}
       {!isChange && (
