@@ -3,6 +3,7 @@ import {
   findDueWarning,
   levelStartText,
   nextLevelText,
+  tellOfBreak,
   timeWarningText,
   warningMoments,
 } from './announcements.ts'
@@ -38,6 +39,12 @@ it.each([
   [1320, 'Внимание! До окончания уровня осталось 22 минуты.'],
 ])('says with %s seconds left: %s', (seconds, text) => {
   expect(timeWarningText(seconds, ON, OWN)).toBe(text)
+})
+
+it('warns in a break of its end', () => {
+  expect(tellOfBreak(timeWarningText(60, ON) ?? '')).toBe(
+    'Внимание! До окончания перерыва осталась одна минута.',
+  )
 })
 
 it('names the ante of a level that has one, and the length of a break', () => {

@@ -118,6 +118,12 @@ export function timeWarningText(
   return `Внимание! До окончания уровня осталось ${amount}.`
 }
 
+/** In a break: it is no level that ends, and blinds have nothing to do with it. */
+export const tellOfBreak = (warning: string) =>
+  warning
+    .replace('окончания уровня', 'окончания перерыва')
+    .replace(/ (Скоро блайнд ап|Готовьтесь к повышению блайндов)!$/, '')
+
 /** Ten seconds before the end of a level. */
 export function nextLevelText(next: ClockLevel | undefined): string {
   if (!next) return 'Внимание! Через 10 секунд время уровня истекает'

@@ -94,7 +94,7 @@ export type ClockAnswer =
   | { outcome: 'failed' }
 
 export type Announcement =
-  | { kind: 'time warning'; seconds: number }
+  | { kind: 'time warning'; seconds: number; isBreak?: boolean }
   | { kind: 'level start'; level: ClockLevel }
   | { kind: 'break start'; level: number; minutes: number }
   /** Of one that somebody had called; after the others a new level begins. */

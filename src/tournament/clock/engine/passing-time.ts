@@ -1,5 +1,6 @@
 import { findDueWarning, rememberWarning } from '../announcements.ts'
 import { endsAt, isRunning, nextSecondAt, secondsLeft } from '../clock.ts'
+import { isInBreak } from '../levels.ts'
 import { broadcastTimerState } from './changes.ts'
 import {
   type ClockState,
@@ -41,7 +42,9 @@ function showTime(step: ClockStep, left: number) {
   const due = findDueWarning(before, left, current_level, setup.warningMoments, clock.warning)
   if (due) {
     clock.warning = due
-    effects.push({ type: 'announce', announcement: { kind: 'time warning', seconds: due.seconds } })
+    const isBreak = isInBreak(clock.levels, clock.shown)
+    const announcement = { kind: 'time warning', seconds: due.seconds, ...(isBreak && { isBreak }) } as const
+    effects.push({ type: 'announce', announcement })
   }
 
   if (!clock.control.isController) return

@@ -13,7 +13,7 @@ export function useClockVoice(tournamentId: string | undefined) {
   function speak(announcement: Announcement) {
     switch (announcement.kind) {
       case 'time warning':
-        return announcer.announceTimeWarning(announcement.seconds)
+        return announcer.announceTimeWarning(announcement.seconds, announcement.isBreak)
       case 'level start':
         return announcer.announceLevelStart(announcement.level)
       case 'break start':

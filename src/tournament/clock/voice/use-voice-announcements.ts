@@ -9,6 +9,7 @@ import {
   levelStartText,
   nextLevelText,
   type OwnWarning,
+  tellOfBreak,
   timeWarningText,
 } from '../announcements.ts'
 import type { ClockLevel } from '../clock.ts'
@@ -65,11 +66,15 @@ export function useVoiceAnnouncements({ enabled = true, tournamentId }: Announce
 
     return {
       playAnnouncement,
-      async announceTimeWarning(seconds: number) {
+      async announceTimeWarning(seconds: number, isBreak = false) {
         const { settings, ownWarnings } = latest.current
-        const text = timeWarningText(seconds, settings.warning_intervals, ownWarnings)
+        // The director's own words are about levels.
+        const text = timeWarningText(seconds, settings.warning_intervals, isBreak ? [] : ownWarnings)
         if (text)
-          await playAnnouncement(text, { subject: subject(`${seconds} seconds left`), isPassing: true })
+          await playAnnouncement(isBreak ? tellOfBreak(text) : text, {
+            subject: subject(`${seconds} seconds left`),
+            isPassing: true,
+          })
       },
       /** Ten seconds before a level ends; says more than the warning then due, and takes its place. */
       announceNextLevel: (next: ClockLevel | undefined) =>
