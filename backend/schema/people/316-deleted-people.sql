@@ -130,6 +130,19 @@ begin
     where word in (select unnest(emails)) or app.phone_key(word) in (select unnest(phones)));
 end $$;
 
+create or replace function app.delete_accounts(accounts uuid[]) returns void
+language plpgsql as $$
+begin
+  insert into app.former_files (bucket_id, name)
+    select bucket_id, name from storage.objects
+      where bucket_id = 'gallery' and name like 'avatars/%' and owner_id = any (accounts::text[])
+    on conflict do nothing;
+  -- What he has stored for clubs is theirs.
+  update storage.objects set owner_id = null where owner_id = any (accounts::text[]);
+  perform app.forget_traces(accounts);
+  delete from auth.users where id = any (accounts);
+end $$;
+
 -- With everything about them. Who runs the platform keeps his account, and whoever stands for somebody deleted his place. Answers
 -- how many there were.
 create or replace function app.delete_players(gone uuid[]) returns integer
@@ -148,18 +161,7 @@ begin
     where kind = 'push' and player.id = any (gone) and starts_with(body, player.name || ' ');
   delete from public.players where id = any (gone);
   get diagnostics removed = row_count;
-  if accounts = '{}' then
-    return removed;
-  end if;
-
-  insert into app.former_files (bucket_id, name)
-    select bucket_id, name from storage.objects
-      where bucket_id = 'gallery' and name like 'avatars/%' and owner_id = any (accounts::text[])
-    on conflict do nothing;
-  -- What he has stored for clubs is theirs.
-  update storage.objects set owner_id = null where owner_id = any (accounts::text[]);
-  perform app.forget_traces(accounts);
-  delete from auth.users where id = any (accounts);
+  perform app.delete_accounts(accounts) where accounts <> '{}';
   return removed;
 end $$;
 
@@ -203,6 +205,20 @@ do $$ begin
   if app.is_to_repair('names of deleted players') then
     update departed_players set name = app.name_of_gone();
     perform app.unname_wins(id) from departed_players;
+  end if;
+end $$;
+
+-- In earlier versions the accounts of deleted players stayed, and made them anew. Whoever signs in gets a player within seconds.
+do $$
+declare
+  left_over constant uuid[] := array(
+    select id from auth.users where last_sign_in_at < now() - interval '1 hour'
+    except select user_id from public.players
+    except select user_id from public.user_roles where role <> 'user'
+    except select owner_id from public.clans);
+begin
+  if app.is_to_repair('accounts of deleted players') and left_over <> '{}' then
+    perform app.delete_accounts(left_over);
   end if;
 end $$;
 

@@ -113,3 +113,22 @@ it('forgets whom a club has taken out once he can’t come back, and everybody w
   await database.run('select settle_rankings()')
   expect(new Set(await known())).toEqual(new Set(['Зоя', 'Зара']))
 })
+
+it('an update takes along the accounts that earlier versions left of deleted players', async () => {
+  const account = (email: string, signedIn: string) =>
+    database.insert(`insert into auth.users (email, last_sign_in_at) values ($1, now() - $2::interval)`, [
+      email,
+      signedIn,
+    ])
+  const [deleted, editor, newcomer] = [
+    await account('deleted@mail.ru', '1 month'),
+    await account('editor@mail.ru', '1 month'),
+    await account('newcomer@mail.ru', '1 second'),
+  ]
+  await database.run(`insert into user_roles (user_id, role) values ($1, 'editor')`, [editor])
+  const { rows: before } = await database.run<{ id: string }>('select id from auth.users order by id')
+  await database.upgrade()
+  const { rows: after } = await database.run<{ id: string }>('select id from auth.users order by id')
+  expect(after).toEqual(before.filter(({ id }) => id !== deleted))
+  expect(after).toContainEqual({ id: newcomer })
+})
