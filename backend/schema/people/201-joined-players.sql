@@ -65,11 +65,11 @@ begin
 
   if account is null then
     perform app.release_contacts(other);
-    -- Who has chosen no name goes on under the one by which his club calls him.
-    update public.players set name = other.name where id = kept and name = 'Игрок';
   else
     update public.players set avatar_url = other.avatar_url where id = kept and avatar_url is null;
   end if;
+  -- Who has chosen no name goes on under the other one, such as that by which his club calls him.
+  update public.players set name = other.name where id = kept and name = 'Игрок';
   perform app.hand_over(kept, gone);
   left_behind := app.reference_to(gone);
   if left_behind is not null then

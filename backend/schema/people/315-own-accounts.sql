@@ -251,6 +251,8 @@ begin
   end if;
   perform from auth.users where id in (account, former) order by id for update;
   perform app.tell_way(address, 'returned') from app.ways_into(former) where is_proven;
+  -- As in `join_accounts`, unless nothing but his browser opens it.
+  perform app.shut_others_out(account) where exists (select from app.ways_into(account));
   perform app.recount_players(array[app.take_account_over(account, former)]);
   -- Nobody calls the lost number any more.
   update public.players set phone = null from auth.users as lost

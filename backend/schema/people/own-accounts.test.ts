@@ -221,7 +221,7 @@ it('joins nobody whose two players have met in an online tournament, of whom one
     [tournament, first.player, second.player],
   )
   const joining = join(first.account, await begin(second.account))
-  await expect(joining).rejects.toThrow('Вы оба играли в онлайн-турнире «Нокаут»')
+  await expect(joining).rejects.toThrow('Оба играли в онлайн-турнире «Нокаут»')
 })
 
 it('keeps what somebody is in clubs: head, family, director, member, and where he has left', async () => {
@@ -429,9 +429,13 @@ it('gives an administrator’s word for it the player of a lost number to the ac
   const giveBack = (account: string) =>
     database.as(account, 'select return_player($1, $2)', [lost.player, now.player])
   await expect(giveBack(accounts.owner)).rejects.toThrow('администраторы')
+  const elsewhere = await database.insert('insert into auth.sessions (user_id) values ($1)', [now.account])
   await giveBack(accounts.admin)
   expect(await playerOf(now.account)).toBe(lost.player)
-  const { rows } = await database.run(`select id from auth.users where id = $1`, [lost.account])
+  const { rows } = await database.run(
+    'select id from auth.users where id = $1 union all select id from auth.sessions where id = $2',
+    [lost.account, elsewhere],
+  )
   expect(rows).toEqual([])
   const administrator = database.as(
     accounts.admin,

@@ -466,7 +466,7 @@ it('says what keeps apart two who both have a result in one evening, until the c
   const ask = () => database.as(account, 'select id, obstacle from find_other_selves()')
   const say = () => database.as(account, 'select join_noted_player($1)', [noted])
   const obstacle =
-    'У вас обоих есть результат в турнире «Общий» 12.03.2026, поэтому это два игрока. Если один из них лишний, попросите клуб «Клуб» удалить его'
+    'У обоих есть результат в турнире «Общий» 12.03.2026, поэтому это два игрока. Если один из них лишний, попросите клуб «Клуб» удалить его'
   expect(await ask()).toEqual([{ id: noted, obstacle }])
   await expect(say()).rejects.toThrow(obstacle)
 

@@ -135,7 +135,7 @@ language sql stable as $$
     app.bars_joining_at_table(gone),
     case when app.bars_banned(gone) is not null then app.bars_joining_at_table(kept) end,
     (
-      select format('Вы оба играли в онлайн-турнире «%s», поэтому это два игрока', name)
+      select format('Оба играли в онлайн-турнире «%s», поэтому это два игрока', name)
       from public.online_poker_tournaments where id in (
         select tournament_id from public.online_poker_tournament_participants
           where player_id = kept and status in ('playing', 'eliminated')

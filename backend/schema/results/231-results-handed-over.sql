@@ -100,7 +100,7 @@ $$;
 create or replace function app.bars_joining_by_results(kept uuid, gone uuid) returns text
 language sql stable as $$
   select format(
-    'У вас обоих есть результат в турнире %s, поэтому это два игрока. Если один из них лишний, попросите %s удалить его',
+    'У обоих есть результат в турнире %s, поэтому это два игрока. Если один из них лишний, попросите %s удалить его',
     concat_ws(' ', '«' || tournament.name || '»', to_char(coalesce(tournament.start_time, result.created_at), 'DD.MM.YYYY')),
     coalesce('клуб «' || club.name || '»', 'администратора'))
   from (select app.games_of(kept) as id intersect select app.games_of(gone)) as game

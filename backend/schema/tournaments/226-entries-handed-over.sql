@@ -72,7 +72,7 @@ $$;
 -- Nobody sits in two places of one game.
 create or replace function app.bars_joining_in_play(kept uuid, gone uuid) returns text
 language sql stable as $$
-  select format('Вы оба сейчас играете в турнире «%s». Если одно место лишнее, его уберёт директор', name)
+  select format('Оба сейчас играют в турнире «%s». Если одно место лишнее, его уберёт директор', name)
   from public.tournaments where app.is_live(status) and not is_forgotten and id in (
     select tournament_id from public.tournament_registrations as entry where player_id = kept and not app.may_leave(entry)
     intersect

@@ -37,7 +37,8 @@ export default function ReturnPlayer({ player, onDone }: ReturnPlayerProps) {
         title: `${player.name} и ${owner.name} — один человек?`,
         text: [
           `Игры, рейтинг, билеты и роли обоих достанутся аккаунту ${contactsOf(owner).join(', ')}.`,
-          clubs.length > 0 && `Его же станет клуб ${clubs.map(({ name }) => `«${name}»`).join(', ')}.`,
+          clubs.length > 0 &&
+            `К нему ${clubs.length > 1 ? 'перейдут и клубы' : 'перейдёт и клуб'} ${clubs.map(({ name }) => `«${name}»`).join(', ')}.`,
           player.role && `Прежний (${contactsOf(player).join(', ')}) закроется.`,
           'Разделить их будет нельзя.',
         ]
@@ -52,7 +53,7 @@ export default function ReturnPlayer({ player, onDone }: ReturnPlayerProps) {
       return true
     },
     {
-      done: (isDone) => (isDone ? 'Игрок вернулся к владельцу' : undefined),
+      done: (isDone) => (isDone ? ['Игрок вернулся к владельцу', 'Пусть он войдёт ещё раз'] : undefined),
       failed: 'Не удалось вернуть игрока',
       reloads: [PLAYERS_KEY],
     },

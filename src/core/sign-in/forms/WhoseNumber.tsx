@@ -48,12 +48,11 @@ export default function WhoseNumber({ typed, doubt, onAnswer, onEmail }: WhoseNu
   const takeNumber = async () => {
     const isSure = await confirm({
       title: 'Создать новый аккаунт?',
-      text: `Прежний аккаунт этот номер больше не откроет${opensAt ? `, и ${formatDate(opensAt)} тоже` : ''}.${
-        ways.length
-          ? ` Если он ваш, потом войдите в него ${others} и добавьте в профиле этот номер: аккаунты станут одним.`
-          : ''
-      }`,
+      text: ways.length
+        ? `Прежний аккаунт этот номер больше не откроет${opensAt ? `, и ${formatDate(opensAt)} тоже` : ''}. Если он ваш, потом войдите в него ${others} и добавьте в профиле этот номер: аккаунты станут одним.`
+        : 'Прежний аккаунт этот номер больше не откроет. Если он всё же ваш, вернуть его сможет только администратор платформы.',
       action: 'Создать новый',
+      danger: !ways.length,
     })
     if (isSure) onAnswer({ action: 'is_new' })
   }
