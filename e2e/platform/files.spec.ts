@@ -26,11 +26,17 @@ test('a picture is stored under an address of its own, anything else is refused'
   })
   await page.route('**/storage/v1/object/**', async (route) => {
     await line
-    await route.continue()
+    await route.continue().catch(() => {})
   })
   await choose('Медленно.png', 'image/png', picture)
   await expect(action).toHaveText('Файл ещё загружается…')
   await expect(action).toBeDisabled()
+  // But he may do without it.
+  await field.getByRole('button', { name: 'Отменить загрузку' }).click()
+  await expect(action).toHaveText('Создать турнир')
+  await expect(field.getByRole('alert')).toHaveCount(0)
+  await choose('Медленно.png', 'image/png', picture)
+  await expect(action).toHaveText('Файл ещё загружается…')
   letThrough()
   await expect(action).toHaveText('Создать турнир')
   await expect(field.getByLabel('Адрес изображения')).toHaveValue(/^\/storage/)

@@ -1,4 +1,5 @@
 import { submitSignIn } from '../accounts.ts'
+import { openDirectorPanel } from '../director.ts'
 import { expect, type Locator, test } from '../test.ts'
 
 test.use({ viewport: { width: 390, height: 664 } })
@@ -24,7 +25,12 @@ test('on a phone neither the button of a form nor what is said there lies over a
 
   const form = page.locator('form').filter({ has: page.getByRole('button', { name: 'Сохранить контакты' }) })
   const text = form.getByLabel('Описание')
+  await expect(text).toBeVisible()
+  const measure = () => page.evaluate(() => document.documentElement.scrollHeight)
+  const length = await measure()
   await text.fill('Вход со двора')
+  await expect(form.getByRole('button', { name: 'Сохранить контакты' })).toBeEnabled()
+  expect(await measure(), 'the button adds nothing below the form').toBe(length)
   const fields = await form.getByRole('textbox').all()
   expect(fields.length).toBeGreaterThan(5)
   // With its keyboard a phone has half as much room.
@@ -36,4 +42,16 @@ test('on a phone neither the button of a form nor what is said there lies over a
       expect(await isSeen(field), `${await field.getAttribute('placeholder')} at ${height}`).toBe(true)
     }
   }
+})
+
+test('whoever presses a price and types replaces it, also with the unit behind it', async ({ browser }) => {
+  const page = await openDirectorPanel(browser)
+  await page.goto('/vovivudu?tab=tournaments')
+  await page.getByRole('button', { name: 'Новый турнир' }).click()
+  const fee = page.getByLabel('Организационный взнос')
+  await expect(fee).toHaveValue('1 000 ₽')
+  await fee.click({ position: { x: 120, y: 20 } })
+  await expect.poll(() => fee.evaluate((field: HTMLInputElement) => field.selectionEnd)).toBe(7)
+  await page.keyboard.type('500')
+  await expect(fee).toHaveValue('500 ₽')
 })

@@ -1,6 +1,6 @@
 import { ActionIcon, Input, Loader, Progress, TextInput } from '@mantine/core'
 import { ImageUp, X } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import type { Message } from '../writing/messages.ts'
 import { FileDrop } from './FileDrop.tsx'
 import { PICTURES } from './file-rules.ts'
@@ -8,6 +8,7 @@ import { resolveImageUrl } from './images.ts'
 import { isElsewhere } from './kept-picture.ts'
 import classes from './PictureField.module.css'
 import type { FilePlace } from './upload.ts'
+import { useMissingPictures } from './use-missing-pictures.ts'
 import { useTypedAddress } from './use-typed-address.ts'
 import { useUpload } from './use-upload.ts'
 
@@ -46,9 +47,9 @@ export function PictureField(props: PictureFieldProps) {
   const { label, value, onChange, place, done, onBusy, hint = 'PNG, JPG, WEBP до 5MB' } = props
   const { invitation = 'Перетащите изображение или нажмите для выбора' } = props
   const { picture = resolveImageUrl(value), ratio = '16 / 9', addressPlaceholder, error, children } = props
-  const { upload, isUploading, progress, refusal, setRefusal } = useUpload(place, done)
+  const { upload, stop, isUploading, progress, refusal, setRefusal } = useUpload(place, done)
   const { type, isKeeping } = useTypedAddress(value, onChange, setRefusal)
-  const [missing, setMissing] = useState<string>()
+  const [missing, noteMissing] = useMissingPictures()
 
   const take = async (file: File) => {
     onBusy?.(true)
@@ -56,7 +57,7 @@ export function PictureField(props: PictureFieldProps) {
     onBusy?.(false)
     if (address) onChange(address)
   }
-  const isShown = Boolean(picture) && picture !== missing && !isElsewhere(value)
+  const isShown = picture && !missing.includes(picture) && !isElsewhere(value)
   return (
     <section className={classes.field} aria-label={label}>
       <Input.Label labelElement="div">{label}</Input.Label>
@@ -93,7 +94,7 @@ export function PictureField(props: PictureFieldProps) {
           <>
             {isShown && (
               <figure className={classes.picture}>
-                <img src={picture ?? undefined} alt="" onError={() => setMissing(picture ?? undefined)} />
+                <img src={picture} alt="" onError={() => noteMissing(picture)} />
                 <figcaption>Предварительный просмотр</figcaption>
               </figure>
             )}
@@ -103,12 +104,12 @@ export function PictureField(props: PictureFieldProps) {
                   <ImageUp size={18} />
                 </ActionIcon>
               )}
-              {(value || isShown) && (
+              {(value || isShown || isUploading) && (
                 <ActionIcon
                   variant="default"
-                  aria-label="Убрать"
-                  disabled={isUploading}
-                  onClick={() => onChange('')}
+                  // On a bad line it may take longer than somebody wants to wait with all the rest.
+                  aria-label={isUploading ? 'Отменить загрузку' : 'Убрать'}
+                  onClick={() => (isUploading ? stop() : onChange(''))}
                 >
                   <X size={18} />
                 </ActionIcon>

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useArriving } from '../forms/arriving.ts'
-import { useWrite } from '../writing/use-write.ts'
+import { useWriter } from '../writing/use-write.ts'
 import { isElsewhere, keepPicture } from './kept-picture.ts'
 
 /** Long enough to type on. */
@@ -15,7 +15,7 @@ export function useTypedAddress(
   onChange: (address: string) => void,
   showFailure: (reason: string | null) => void,
 ) {
-  const [keep] = useWrite(keepPicture, { showFailure })
+  const write = useWriter()
   const [awaited, setAwaited] = useState('')
   const isKeeping = Boolean(awaited) && awaited === value
   useArriving(isKeeping)
@@ -31,10 +31,15 @@ export function useTypedAddress(
     if (!isElsewhere(address)) return
     setAwaited(address)
     timer.current = setTimeout(async () => {
-      if (latest.current !== address) return
-      const kept = await keep(address)
-      setAwaited('')
-      if (kept && latest.current === address) onChange(kept)
+      const isMeant = () => latest.current === address
+      if (!isMeant()) return
+      // Another may still be on its way, from a server that doesn't answer.
+      const kept = await write({
+        send: () => keepPicture(address),
+        showFailure: (reason) => isMeant() && showFailure(reason),
+      })
+      setAwaited((other) => (other === address ? '' : other))
+      if (kept && isMeant()) onChange(kept)
     }, PAUSE_MS)
   }
   return { type, isKeeping }

@@ -4,27 +4,26 @@ import type { Message } from '../writing/messages.ts'
 import { useWrite } from '../writing/use-write.ts'
 import { type FilePlace, uploadFile } from './upload.ts'
 
-/** Uploads one picture at a time. Whoever leaves meanwhile is asked, and then it stops. */
+/** Uploads one picture at a time. Whoever leaves meanwhile is asked, and then it stops; so it does with `stop`. */
 export function useUpload(place: FilePlace, done?: Message) {
   const [progress, setProgress] = useState<number | null>(0)
   const [refusal, setRefusal] = useState<string | null>(null)
-  const leaving = useRef<AbortController>(null)
-  useEffect(() => {
-    const controller = new AbortController()
-    leaving.current = controller
-    return () => controller.abort()
-  }, [])
+  const sending = useRef<AbortController>(null)
+  const stop = () => sending.current?.abort()
+  useEffect(() => () => sending.current?.abort(), [])
 
   const [upload, isUploading] = useWrite(
     (file: File) => {
       setProgress(null)
-      return uploadFile(file, place, { onProgress: setProgress, signal: leaving.current?.signal })
+      sending.current = new AbortController()
+      return uploadFile(file, place, { onProgress: setProgress, signal: sending.current.signal })
     },
-    { done, showFailure: setRefusal },
+    { done, showFailure: (reason) => setRefusal(sending.current?.signal.aborted ? null : reason) },
   )
   useUnsavedWork(isUploading)
   return {
     upload,
+    stop,
     isUploading,
     /** From 0 to 1; null while a picture is made smaller. */
     progress,

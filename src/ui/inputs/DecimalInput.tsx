@@ -51,7 +51,11 @@ export function DecimalInput({ value, onChange, parse = readNumber, ...props }: 
         // Dictated, or offered by the keyboard.
         if (event.data && event.data.length > 1) takeWhole(event, event.data)
       }}
-      onFocus={(event) => event.currentTarget.select()}
+      onFocus={({ currentTarget }) => {
+        currentTarget.select()
+        // After a tap on the unit behind a number the kit sets the cursor between the two once more: 500 would make 1000500 of 1000.
+        setTimeout(() => currentTarget.select())
+      }}
       onBlur={() => {
         setTyped(undefined)
         setIsComposing(false)
