@@ -40,6 +40,10 @@ export function usePlayerEntries(playerId: string) {
     follows: [
       `player:${playerId}:entries`,
       ...known.map(({ tournament_id }) => `tournament:${tournament_id}:record` as const),
+      // His place moves when somebody is brought back, of which the tournament alone is told.
+      ...known
+        .filter(({ status }) => status === 'eliminated')
+        .map(({ tournament_id }) => `tournament:${tournament_id}:entries` as const),
     ],
   })
 }

@@ -67,7 +67,12 @@ export function SatelliteFeaturedCard({ tournament, steps }: SatelliteFeaturedCa
           {buy_in === 0 && <Badge variant="default">FREE</Badge>}
         </>
       }
-      footer={<SatelliteActionButton tournament={tournament} steps={steps} isFeatured />}
+      footer={
+        <>
+          <SatelliteActionButton tournament={tournament} steps={steps} isFeatured />
+          <StartDelay tournament={tournament} />
+        </>
+      }
     >
       <Figures
         items={[
@@ -85,7 +90,6 @@ export function SatelliteFeaturedCard({ tournament, steps }: SatelliteFeaturedCa
         ]}
       />
       <SeatsBar tournament={tournament} />
-      <StartDelay tournament={tournament} />
     </Card>
   )
 }
