@@ -59,9 +59,14 @@ test('two directors bring thirty players from a pasted list to their places', as
 
   const [winner = '', rival = '', ...others] = names
   await rowOf(first, winner).getByRole('button', { name: 'Доп. набор', exact: true }).click()
+  // Whoever has pressed a stack and leaves it changes nothing, whatever came to it meanwhile.
+  const stack = rowOf(first, rival).getByTitle('Изменить стек')
+  await stack.click()
   await rowOf(second, rival).getByRole('button', { name: 'Re-entry', exact: true }).click()
   await nameKnocker(second, winner)
   await expect(rowOf(first, rival)).toContainText('Re+Доп 1 (1 + 0)')
+  await rowOf(first, rival).getByRole('textbox', { name: 'Стек' }).blur()
+  await expect(stack).toHaveText('20 000')
   await expect(rowOf(second, winner)).toContainText('25 000')
 
   // A slip of the finger is taken back from its message, knockout and all.

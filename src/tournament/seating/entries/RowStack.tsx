@@ -26,12 +26,15 @@ const begin = (field: HTMLInputElement | null) => {
 /** The figure by which players are compared. Whoever presses it types what was counted at the table. */
 export function RowStack({ entry, stacks, nameId, setChips }: RowStackProps) {
   const [typed, setTyped] = useState<string>()
+  /** What stood there at first. The stack may change meanwhile, and whoever has typed nothing else leaves it as it has become. */
+  const found = useRef<string>(undefined)
   const button = useRef<HTMLButtonElement>(null)
   const [figure, unit] = describeStack(entry.chips, stacks)
   const save = () => {
     const counted = readWholeNumber(typed ?? '')
     setTyped(undefined)
-    if (counted !== undefined && counted >= 0 && counted !== entry.chips) setChips?.(entry, counted)
+    if (typed === found.current || counted === undefined || counted < 0) return
+    if (counted !== entry.chips) setChips?.(entry, counted)
   }
   const leave = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' && event.key !== 'Enter') return
@@ -50,7 +53,10 @@ export function RowStack({ entry, stacks, nameId, setChips }: RowStackProps) {
             className={classes.stack}
             title="Изменить стек"
             aria-describedby={nameId}
-            onClick={() => setTyped(formatNumber(entry.chips))}
+            onClick={() => {
+              found.current = formatNumber(entry.chips)
+              setTyped(found.current)
+            }}
           >
             {figure}
           </UnstyledButton>
