@@ -75,6 +75,7 @@ export function SatelliteFeaturedCard({ tournament, steps }: SatelliteFeaturedCa
       }
     >
       <Figures
+        isPlain
         items={[
           ...(first ? [['Главный приз', formatPrize(first)] as const] : []),
           ...(isAhead ? [['До старта', <Countdown key="start" tournament={tournament} />] as const] : []),
