@@ -72,7 +72,7 @@ it('leaves a hand whole when somebody who played it is deleted', async () => {
   expect(kept.players.map(({ playerName, holeCards }) => [playerName, holeCards?.[0]])).toEqual([
     ['player', 'As'],
     ['staff', 'Kc'],
-    ['owner', '7h'],
+    ['Удалённый игрок', '7h'],
   ])
   expect(buildReplayData(kept).map(({ table }) => table.pot)).toEqual([30, 50, 50, 130, 210, 0])
   expect((await clients.player.rpc('get_poker_hand', { p_hand_id: hand })).error?.code).toBe('42501')
@@ -99,7 +99,7 @@ it('finds hands by number, day, table, tournament and player, also those of whom
   expect(await find({ p_sought: 'кубок елки' })).toEqual([inCup])
   expect(await find({ p_sought: 'ТИХ' })).toEqual([atTable])
   expect(await find({ p_until: new Date(Date.now() - 86_400_000).toISOString() })).toEqual([older])
-  const { data } = await clients.admin.rpc('find_poker_hands', { p_sought: 'owner', p_limit: 2 })
+  const { data } = await clients.admin.rpc('find_poker_hands', { p_sought: 'удаленный', p_limit: 2 })
   expect(data).toMatchObject([
     { id: atTable, table_name: 'Тихий', found: 6 },
     { id: inCup, tournament_name: 'Кубок ёлки', found: 6 },
