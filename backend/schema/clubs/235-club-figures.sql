@@ -43,10 +43,9 @@ language sql stable security definer set search_path = '' as $$
     where clan_id = p_clan_id and app.is_club_staff(p_clan_id) and held.status <> 'cancelled'
     group by player_id
   )
-  select players.id, name, players.avatar_url, most.total, most.tournaments, (select count(*) from spent)
-  from (select * from spent where tournaments > 0 order by total desc, first_at, player_id limit 5) as most
-    join public.players on players.id = player_id
-  order by most.total desc, first_at, player_id
+  select players.id, name, players.avatar_url, spent.total, spent.tournaments, (select count(*) from spent)
+  from spent join public.players on players.id = player_id and not is_gone
+  where spent.tournaments > 0 order by spent.total desc, first_at, player_id limit 5
 $$;
 call app.offer_to('authenticated', 'public.get_top_spenders(uuid, timestamptz, timestamptz)');
 

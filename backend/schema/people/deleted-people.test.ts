@@ -59,7 +59,10 @@ it('leaves no name, contact or account of somebody who is deleted, and the eveni
     `select app.recount_everywhere(clan_id, array_agg(player_id)) from game_results where clan_id is not null group by clan_id`,
   )
   const ranked = `select name from club_ratings join players on players.id = player_id where is_gone
-    union all select name from get_rated_people() where name = 'Удалённый игрок'`
+    union all select name from get_rated_people() where name = 'Удалённый игрок'
+    union all select leader_name from clans cross join get_results_overview(clans.id) as overview
+      where strpos(overview::text, 'Удалённый игрок') > 0
+    union all select nickname from clans cross join get_top_spenders(clans.id) where nickname = 'Удалённый игрок'`
   expect(await database.as(accounts.admin, ranked)).toEqual([])
   // Rankings follow a moment later, and screens are told of ids for minutes.
   await database.run('select settle_rankings()')

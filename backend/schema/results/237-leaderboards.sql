@@ -151,16 +151,15 @@ language sql stable security definer set search_path = '' as $$
       count(*)::integer as games, count(*) filter (where position = 1)::integer as wins
     from public.game_results where tournament_id in (select id from finished) group by player_id
   ), leader as (
-    select name, won from (select * from gained order by won desc, games, player_id limit 1) as best
-      join public.players on id = player_id
+    select name, won from gained join public.players on id = player_id and not is_gone
+      order by won desc, games, player_id limit 1
   )
   select (select count(*) from finished), (select count(*) from gained),
     (select name from leader), coalesce((select won from leader), 0),
     coalesce((select jsonb_agg(jsonb_build_object('id', best.id, 'name', best.name, 'avatar_url', best.avatar_url,
         'change', best.change, 'games', best.games, 'wins', best.wins) order by best.change desc, best.id)
-      from (select id, name, avatar_url, change, games, most.wins
-            from (select * from gained order by change desc, player_id limit 10) as most
-              join public.players on id = player_id) as best), '[]')
+      from (select id, name, avatar_url, change, games, gained.wins from gained join public.players on id = player_id and not is_gone
+            order by change desc, player_id limit 10) as best), '[]')
 $$;
 
 call app.offer_to('anon',

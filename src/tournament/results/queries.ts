@@ -94,6 +94,7 @@ export const useTopPlayers = () =>
         backendClient
           .from('players')
           .select('id, name, avatar_url, elo_rating, games_played, wins, results:game_results(count)')
+          .eq('is_gone', false)
           .order('elo_rating', { ascending: false })
           .limit(TOP_PLAYERS),
       )
