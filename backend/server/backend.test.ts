@@ -73,7 +73,6 @@ it('refuses what would take long to read', async () => {
   const bodies = {
     'rest/v1/players': `[${'{},'.repeat(300_000)}{}]`,
     'rest/v1/clans': '['.repeat(10_000) + ']'.repeat(10_000),
-    'functions/v1/send-push-notification': `{"messages":[${'{},'.repeat(4000)}{}]}`,
   }
   for (const [path, body] of Object.entries(bodies))
     expect((await kit.ask(path, { method: 'POST', headers, body })).status).toBe(413)

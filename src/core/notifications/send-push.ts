@@ -13,8 +13,8 @@ export interface Push {
   data: { event: string; tournamentId?: string; url: string }
 }
 
-/** One push or several. With `clubId`, that club's switches decide whether they go out. */
-type Sent = (Push | { messages: Push[] }) & { clubId?: string }
+/** With `clubId`, that club's switches decide whether it goes out. */
+type Sent = Push & { clubId?: string }
 
 export interface PushOutcome {
   /** Devices, of which a person may have several. */
@@ -34,8 +34,8 @@ export interface PushOutcome {
 const LONGEST_SENDING_MS = 65_000
 
 /**
- * Sends one push or several to the devices of players and forgets the devices that are gone. Only an answer that
- * says how many arrived is a success.
+ * Sends a push to the devices of players and forgets the devices that are gone. Only an answer that says how many arrived is a
+ * success.
  */
 export async function deliverPush(push: Sent): Promise<PushOutcome> {
   const answer = await callFunction<Partial<PushOutcome> & { staleEndpoints?: string[] }>(
