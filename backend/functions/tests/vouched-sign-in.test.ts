@@ -372,6 +372,9 @@ describe('a phone', () => {
     // Whoever has come by e-mail meanwhile has another way.
     expect(await late()).toMatchObject({ action: 'whose', opens_at: null })
     await kit.database.run(`update auth.users set last_sign_in_at = now() - interval '1 month'`)
+    // So has whoever goes on where he is signed in.
+    expect((await late()).action).toBe('whose')
+    await kit.database.run(`update auth.refresh_tokens set created_at = now() - interval '1 month'`)
     expect((await accountOf(await late()))?.id).toBe(account)
   })
 

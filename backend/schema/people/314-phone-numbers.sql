@@ -9,7 +9,7 @@ language sql immutable as $$
 $$;
 
 -- When each number last opened its account. `opens_at`: whoever has it says that he has no other way any more, and gets in by the
--- number again unless those whom the other ways reach object, or come by one of them.
+-- number again unless those whom the other ways reach object, or somebody uses the account meanwhile.
 create table if not exists app.used_numbers (
   address text primary key,
   user_id uuid not null references auth.users on delete cascade,
@@ -59,7 +59,10 @@ language sql stable security definer set search_path = '' as $$
   where address = app.way_of_number(p_phone) and user_id = public.find_account(address)
     and used_at < now() - app.time_to_change_hands()
     and (opens_at between now() - interval '1 month' and now()
-      and coalesce(last_sign_in_at < opens_at - app.time_to_object(), true)) is not true
+      and coalesce(last_sign_in_at < opens_at - app.time_to_object(), true)
+      and not exists (
+        select from auth.sessions join auth.refresh_tokens on session_id = sessions.id
+        where sessions.user_id = users.id and refresh_tokens.created_at > opens_at - app.time_to_object())) is not true
 $$;
 
 -- The number has opened its account.

@@ -16,13 +16,13 @@ interface Taken extends PhoneCode {
 }
 
 interface AddPhoneProps {
-  /** He has a number already, which stays until he removes it. */
-  isChange: boolean
+  /** What he has already, as he reads them: they stay until he removes them. */
+  numbers: (string | null)[]
   onDone: () => void
 }
 
 /** Another number opens the account from now on. Where it opens another one already, he says whose that is. */
-export default function AddPhone({ isChange, onDone }: AddPhoneProps) {
+export default function AddPhone({ numbers, onDone }: AddPhoneProps) {
   const [taken, setTaken] = useState<Taken>()
   const finish = async (title: string, text?: string) => {
     // The session still says by which number he came.
@@ -31,12 +31,15 @@ export default function AddPhone({ isChange, onDone }: AddPhoneProps) {
     onDone()
     return true
   }
-  const finishAdding = () =>
-    finish('Номер открывает ваш аккаунт', isChange ? 'Прежний тоже, пока вы его не уберёте' : undefined)
+  const finishAdding = ({ phone }: PhoneCode) =>
+    finish(
+      'Номер открывает ваш аккаунт',
+      numbers.some((number) => number !== `+${phone}`) ? 'Прежний тоже, пока вы его не уберёте' : undefined,
+    )
   const [take, isTaking] = useWrite(
-    async ({ proof }: Taken) => {
-      await keepNumber(proof, true)
-      return finishAdding()
+    async (chosen: Taken) => {
+      await keepNumber(chosen.proof, true)
+      return finishAdding(chosen)
     },
     { failed: 'Не удалось сохранить номер', reloads: [[]] },
   )
@@ -56,7 +59,7 @@ export default function AddPhone({ isChange, onDone }: AddPhoneProps) {
           const proof = await proveNumber(typed)
           const outcome = await keepNumber(proof)
           if (outcome) setTaken({ ...typed, proof, isFree: outcome === 'free' })
-          else await finishAdding()
+          else await finishAdding(typed)
         }}
       />
     )

@@ -93,8 +93,8 @@ export function OwnAccount() {
   const ways = data.filter(({ is_coming }) => !is_coming)
   const coming = data.find(({ is_coming }) => is_coming)
   const hasEmail = ways.some(({ way }) => way === 'email')
-  const hasPhone = ways.some(({ way }) => way === 'phone')
-  const phoneTitle = hasPhone ? 'Сменить телефон' : 'Добавить телефон'
+  const numbers = ways.filter(({ way }) => way === 'phone').map(({ name }) => name)
+  const phoneTitle = numbers.length ? 'Сменить телефон' : 'Добавить телефон'
   // Its club could sign in as well, so an address takes its place first.
   const isOpenedByClub = Boolean(readVoucher(user?.email)?.clubId)
   return (
@@ -175,7 +175,7 @@ export function OwnAccount() {
       <Modal opened={phoneForm.isOpen} onClose={phoneForm.close} size="sm" title={phoneTitle}>
         <Suspense fallback={<WaitingState />}>
           <AddPhone
-            isChange={hasPhone}
+            numbers={numbers}
             onDone={() => {
               phoneForm.close()
               queries.invalidateQueries({ queryKey: WAYS_KEY })

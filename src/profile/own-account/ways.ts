@@ -14,7 +14,7 @@ export const factsOf = ({ name, came_at, goes_from, leaves_at, opens_at }: SignI
     came_at && `добавлен ${formatShortDate(came_at)}`,
     goes_from && `можно убрать с ${formatShortDate(goes_from)}`,
     leaves_at && `уйдёт ${formatShortDate(leaves_at)}`,
-    opens_at && `${formatShortDate(opens_at)} откроет аккаунт тому, у кого сейчас номер`,
+    opens_at && 'кто-то просит открыть ему аккаунт по этому номеру',
   ].filter((fact): fact is string => Boolean(fact))
 
 /** What has been there for long goes two weeks after it was told, so that a thief can't remove it unseen. */

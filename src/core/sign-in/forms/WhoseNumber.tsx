@@ -59,7 +59,7 @@ export default function WhoseNumber({ typed, doubt, onAnswer, onEmail }: WhoseNu
   const askToWait = async () => {
     const isSure = await confirm({
       title: 'Другого входа больше нет?',
-      text: `Мы предупредим того, кто входит ${others}. Если за 14 дней он не возразит, номер снова откроет аккаунт.`,
+      text: `На другом устройстве вы ещё вошли? Добавьте номер там в профиле, и он сразу откроет аккаунт. Если нет, мы предупредим того, кто входит ${others}, и через 14 дней номер откроет аккаунт, если в него никто не зайдёт.`,
       action: 'Предупредить',
     })
     if (isSure) wait()
@@ -91,7 +91,7 @@ export default function WhoseNumber({ typed, doubt, onAnswer, onEmail }: WhoseNu
       {ways.length > 0 &&
         (opensAt ? (
           <Text role="status">
-            Номер снова откроет аккаунт {formatDate(opensAt)}, если его владелец не возразит.
+            Номер снова откроет аккаунт {formatDate(opensAt)}, если до тех пор в него никто не зайдёт.
           </Text>
         ) : (
           <Button variant="subtle" color="gray" loading={isWaiting} disabled={isBusy} onClick={askToWait}>
