@@ -3,6 +3,7 @@ import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { useDeferredValue, useState } from 'react'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { toSentDomain, toTypedDomain } from '@/core/site/domain-name.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
@@ -11,13 +12,21 @@ import { RowList } from '@/ui/lists/RowList.tsx'
 import { SearchField } from '@/ui/lists/SearchField.tsx'
 import { FactLine } from '@/ui/text/FactLine.tsx'
 
+async function findClubs(sought: string) {
+  const find = (p_sought: string) => unwrap(backendClient.rpc('find_clubs', { p_sought }))
+  const found = await find(sought)
+  // «клуб.рф» is stored as browsers send it. Names may have a dot, too.
+  const sent = sought.replace(/[^\s/:?#]+\.[^\s/:?#]+/, toSentDomain)
+  return found.length || sent === sought ? found : find(sent)
+}
+
 /** The way to the panel of a club of which only a name, an address or a link is known, such as from a complaint. */
 export function FindClub() {
   const [typed, setTyped] = useState('')
   const sought = useDeferredValue(typed).trim()
   const query = useQuery({
     queryKey: ['clubs of the platform', sought],
-    queryFn: () => unwrap(backendClient.rpc('find_clubs', { p_sought: sought })),
+    queryFn: () => findClubs(sought),
     enabled: Boolean(sought),
     placeholderData: keepPreviousData,
   })
@@ -42,7 +51,7 @@ export function FindClub() {
                   key={id}
                   leading={<ClubLogo club={{ name, logo_url }} />}
                   title={name}
-                  caption={<FactLine facts={[head, address ?? 'без адреса']} />}
+                  caption={<FactLine facts={[head, address ? toTypedDomain(address) : 'без адреса']} />}
                   figure={!is_public && <Badge color="gray">Скрыт</Badge>}
                   to={`/club-admin?club=${id}`}
                 />
