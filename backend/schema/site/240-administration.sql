@@ -64,7 +64,7 @@ begin
   return query
   with people as not materialized (
     select player.id, player.name, coalesce(player.avatar_url, account.avatar_url) as avatar_url,
-      player.email, player.phone, player.telegram, player.elo_rating, player.games_played, player.wins,
+      player.email, player.phone, coalesce('@' || player.telegram_username, player.telegram) as telegram, player.elo_rating, player.games_played, player.wins,
       player.created_at, account.full_name as account_name, account.email as account_email,
       case when account.user_id is not null then coalesce(roles.role, 'user') end as role
     from public.players as player
@@ -79,6 +79,7 @@ begin
     where p_sought = '' or lower(concat_ws(e'\n', people.name, people.email, people.phone, people.telegram,
       people.account_name, people.account_email)) like pattern
       or strpos(app.phone_key(people.phone), number) > 0
+      or people.id in (select player.id from public.players as player where player.telegram = p_sought)
   ), page as materialized (
     select * from fitting order by fitting.place, fitting.id limit least(p_limit, 1000) offset p_offset
   )

@@ -4,10 +4,11 @@ import { startTestBackend, type TestClient } from '../../server/testing.ts'
 const { clients, database, close } = await startTestBackend()
 afterAll(close)
 
-await database.run(`
+await database.script(`
   insert into players (name, email, elo_rating, phone, bot_kind) values
     ('Первый', 'one@club.ru', 900, '+7 (777) 123-45-67', null), ('Скидка 10%', null, 300, null, null),
-    ('Бот', null, 5000, null, 'test')`)
+    ('Бот', null, 5000, null, 'test');
+  insert into players (name, telegram, telegram_username) values ('Павел', '5012345678', 'pavel_river')`)
 
 const find = (order: string, sought = '', by: TestClient = clients.admin) =>
   by.rpc('find_players_and_accounts', { p_sought: sought, p_order: order, p_descending: true, p_limit: 2 })
@@ -32,6 +33,11 @@ it('finds people by what they or their accounts are called, without test players
 
 it.each(['87771234567', '+7 777 123', '8 777', '45-67', '1234'])('finds a phone by %s', async (sought) => {
   expect((await find('wins', sought)).data?.map(({ name }) => name)).toEqual(['Первый'])
+})
+
+it.each(['@Pavel_river', 'pavel', '5012345678'])('finds by %s who signs in with Telegram', async (sought) => {
+  const { data } = await find('wins', sought)
+  expect(data?.map(({ name, telegram }) => [name, telegram])).toEqual([['Павел', '@pavel_river']])
 })
 
 it('counts what the platform holds', async () => {
