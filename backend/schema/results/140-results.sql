@@ -95,7 +95,13 @@ alter table game_results
 alter table game_results add column if not exists left_out text[] not null default '{}';
 -- `created_at` is when the evening was played, whenever somebody entered it. Whether a result comes on top of a rating that was set
 -- by hand depends on when it was counted.
-alter table game_results add column if not exists counted_at timestamptz;
+-- Writing the whole table anew takes a tenth of the time that its rows take one by one.
+do $$ begin
+  if not exists (select from pg_attribute where attrelid = 'game_results'::regclass and attname = 'counted_at') then
+    alter table game_results add column counted_at timestamptz;
+    alter table game_results alter column counted_at type timestamptz using created_at;
+  end if;
+end $$;
 update game_results set counted_at = created_at where counted_at is null;
 create index if not exists game_results_tournament_id_idx on game_results (tournament_id);
 create index if not exists game_results_game_id_idx on game_results (game_id);

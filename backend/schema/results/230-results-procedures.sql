@@ -268,10 +268,11 @@ $$;
 
 -- Results tell the rating before and after them, so those that follow one in its club move with its points. What
 -- somebody has set since then stands.
-create or replace function app.move_later_results(changed public.game_results, points bigint) returns void language sql as $$
+create or replace function app.move_later_results(changed public.game_results, points bigint, until timestamptz default 'infinity')
+returns void language sql as $$
   update public.game_results as later set elo_before = elo_before + points, elo_after = elo_after + points
   where player_id = changed.player_id and clan_id is not distinct from changed.clan_id and created_at > changed.created_at
-    and app.is_on_top(later) = app.is_on_top(changed)
+    and created_at <= until and app.is_on_top(later) = app.is_on_top(changed)
 $$;
 
 -- The same for players whose base in the club is another one now.
@@ -371,6 +372,7 @@ call app.offer_to('authenticated', 'public.read_rated_tournaments(uuid[])');
 do $$
 declare
   moved public.game_results;
+  entered timestamptz;
 begin
   if not app.is_to_repair('days of results') then
     return;
@@ -385,12 +387,12 @@ begin
       cross join coalesce(time_zone, 'Europe/Moscow') as zone
     where (start_time at time zone zone)::date < (result.created_at at time zone zone)::date;
   for moved in select result.* from public.game_results as result join late using (id) where has_passed order by created_at, id loop
-    perform app.move_later_results(moved, -moved.elo_change);
+    entered := moved.created_at;
     moved.created_at := (select played from late where id = moved.id);
     moved.elo_before := app.rating_before(moved);
     update public.game_results set created_at = moved.created_at, elo_before = moved.elo_before,
-        elo_after = moved.elo_before + elo_change where id = moved.id;
-    perform app.move_later_results(moved, moved.elo_change);
+        elo_after = moved.elo_before + coalesce(elo_change, 0) where id = moved.id;
+    perform app.move_later_results(moved, coalesce(moved.elo_change, 0), entered);
   end loop;
   update public.game_results as result set created_at = played from late where late.id = result.id and not has_passed;
 end $$;

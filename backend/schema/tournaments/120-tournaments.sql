@@ -332,12 +332,13 @@ declare
   evening constant text[] := array['created_at', 'started_at', 'current_level', 'current_small_blind', 'current_big_blind',
                                    'timer_duration', 'timer_remaining', 'level_started_at', 'level_left', 'led_at',
                                    'is_forgotten'];
-  changed constant text[] := array(
-    select key from jsonb_each(to_jsonb(new)) where value <> to_jsonb(old) -> key);
+  changed text[];
 begin
   if not app.writes_directly() then
     return new;
-  elsif old.is_published and not new.is_published or not changed <@ (shown || array['registration_open']) then
+  end if;
+  changed := array(select key from jsonb_each(to_jsonb(new)) where value <> to_jsonb(old) -> key);
+  if old.is_published and not new.is_published or not changed <@ (shown || array['registration_open']) then
     perform app.insist_on_change(old);
   end if;
   if app.is_finished(old.status) and not changed <@ (shown || said) then
