@@ -208,11 +208,13 @@ do $$ begin
   end if;
 end $$;
 
--- In earlier versions the accounts of deleted players stayed, and made them anew. Whoever signs in gets a player within seconds.
+-- In earlier versions the accounts of deleted players stayed, and made them anew. Whoever signs in gets a player within seconds;
+-- a hosted service may have accounts of other applications, too.
 do $$
 declare
   left_over constant uuid[] := array(
-    select id from auth.users where last_sign_in_at < now() - interval '1 hour'
+    select id from auth.users
+      where last_sign_in_at < now() - interval '1 hour' and to_regclass('auth.email_changes') is not null
     except select user_id from public.players
     except select user_id from public.user_roles where role <> 'user'
     except select owner_id from public.clans);
