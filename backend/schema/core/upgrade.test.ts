@@ -281,13 +281,22 @@ it('puts right once more what versions store that come back for a while', async 
   await prepareDatabase(installed)
   expect((await installed.run(`select from club_contacts where phone = '-'`)).affected).toBe(0)
 
-  // One that knows fewer repairs leaves those for later.
+  // One that knows fewer repairs leaves those for later, such as when a number was used.
+  await installed.run(`
+    insert into app.used_numbers (address, user_id, used_at)
+      select app.way_of_number('79160000001'), id, now() - interval '1 year' from auth.users where email = 'anna@mail.ru'`)
+  await installed.run(
+    `update auth.users set last_sign_in_at = clock_timestamp() where email = 'anna@mail.ru'`,
+  )
+  await installed.run(`delete from app.repairs where name = 'used numbers'`)
   await installed.run(`insert into app.repairs values ('of a later version')`)
   await installed.run('delete from platform.applied_files')
   await prepareDatabase(installed)
   const { rows } = await installed.run<{ name: string }>('select name from app.repairs')
   expect(rows).toContainEqual({ name: 'names' })
   expect(rows).not.toContainEqual({ name: 'of a later version' })
+  const used = await installed.run(`select from app.used_numbers where used_at > now() - interval '1 hour'`)
+  expect(used.affected).toBeGreaterThan(0)
 })
 
 it('lets the last release come back, and goes on with what was done there', async () => {

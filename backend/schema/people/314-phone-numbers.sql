@@ -20,14 +20,24 @@ create index if not exists used_numbers_user_id_idx on app.used_numbers (user_id
 -- Whose account it opened before somebody else said that the number is his. Whoever proves it again may take it back.
 alter table app.used_numbers add column if not exists former_id uuid references auth.users on delete set null;
 create index if not exists used_numbers_former_id_idx on app.used_numbers (former_id);
--- Earlier versions didn't keep it, but no number was used later than its account.
-insert into app.used_numbers (address, user_id, used_at)
-  select address, id, coalesce(last_sign_in_at, created_at) from (
-    select lower(email) as address, id from auth.users
-    union all
-    select email, user_id from app.former_addresses
-  ) as ways join auth.users using (id) where app.way_by(address) = 'phone'
-on conflict do nothing;
+-- Earlier versions didn't keep it, so players have three months from the update on in which their numbers open their accounts as
+-- before. Whoever works for a club or the platform has more to lose: his number was used no later than his account. Where an earlier
+-- version was back for a while, those who have signed in there did so by whatever way they have.
+do $$ begin
+  if app.is_to_repair('used numbers') then
+    update app.used_numbers set used_at = last_sign_in_at, opens_at = null from auth.users
+      where id = user_id and last_sign_in_at > greatest(used_at, (select min(done_at) from app.repairs));
+    insert into app.used_numbers (address, user_id, used_at)
+      select address, id, case when app.works_for(id) is null and not exists (select from public.user_roles where user_id = id)
+        then now() else coalesce(last_sign_in_at, created_at) end
+      from (
+        select lower(email) as address, id from auth.users
+        union all
+        select email, user_id from app.former_addresses
+      ) as ways join auth.users using (id) where app.way_by(address) = 'phone'
+    on conflict do nothing;
+  end if;
+end $$;
 
 create or replace function app.way_of_number(phone text) returns text
 language sql immutable as $$

@@ -97,6 +97,20 @@ end $$;
 create or replace trigger note_changed_name after insert or update or delete on public.club_contacts
   for each row execute function app.note_changed_card();
 
+-- Whoever comes while another reader counts waits, and then finds it done. Where that is only a part, as after an update, he goes on:
+-- a queue of readers would wait for seconds.
+create or replace function app.takes_turn(what text, is_long boolean) returns boolean
+language plpgsql as $$
+begin
+  if not pg_try_advisory_xact_lock(hashtext(what)) then
+    if is_long then
+      return false;
+    end if;
+    perform pg_advisory_xact_lock(hashtext(what));
+  end if;
+  return true;
+end $$;
+
 -- All of them, or some of so many changes.
 create or replace function app.settle_names(most integer default null) returns void
 language plpgsql security definer set search_path = '' as $$
@@ -106,8 +120,9 @@ begin
   if not exists (select from app.changed_names) then
     return;
   end if;
-  -- Whoever comes meanwhile waits, and then finds it done.
-  perform pg_advisory_xact_lock(hashtext('app.same_people'));
+  if not app.takes_turn('app.same_people', (select count(*) from (select from app.changed_names limit most + 1) as waiting) > most) then
+    return;
+  end if;
   names := array(select distinct changed.name from (select name from app.changed_names limit most) as changed);
   delete from app.changed_names where name = any (names);
   with parted as (delete from app.same_people where name = any (names) returning player_id)

@@ -153,8 +153,9 @@ begin
   if not exists (select from app.changed_people) then
     return;
   end if;
-  -- Whoever comes meanwhile waits, and then finds it done.
-  perform pg_advisory_xact_lock(hashtext('app.people'));
+  if not app.takes_turn('app.people', (select count(*) from (select from app.changed_people limit most + 1) as waiting) > most) then
+    return;
+  end if;
   with seen as (
     delete from app.changed_people where ctid = any (array(select ctid from app.changed_people limit most)) returning player_id
   )

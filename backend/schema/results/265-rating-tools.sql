@@ -19,19 +19,26 @@ language sql stable set search_path = '' as $$
   ) as figures
 $$;
 
--- Everybody whom administrators rate, as pages show him: once, with what all of his records have earned together.
-create or replace function public.get_rated_people()
+-- Everybody whom administrators rate, as pages show him: once, with what all of his records have earned together. The next thousand
+-- after `p_after_player_id`, so that a city isn't put together anew for each page of its list.
+create or replace function public.get_rated_people(p_player_ids uuid[] default null, p_after_player_id uuid default null)
 returns table (
   id uuid, name text, elo_rating integer, games_played integer, wins integer, manual_rank text, avatar_url text
 )
 language sql security definer set search_path = '' as $$
   select app.settle_people() where app.is_admin();
-  select player.id, player.name, coalesce(person.elo_rating, player.elo_rating), coalesce(person.games_played, player.games_played),
-    coalesce(person.wins, player.wins), coalesce(person.manual_rank, player.manual_rank), player.avatar_url
-  from public.players as player left join app.same_people as known on known.player_id = player.id
-    left join app.people as person on person.id = known.person
-  where app.is_admin() and coalesce(known.person, player.id) = player.id and not is_gone
-    and (bot_kind is null or bot_kind = 'test')
+  with listed as materialized (
+    select * from public.players as player
+    where (select app.is_admin()) and not is_gone and (bot_kind is null or bot_kind = 'test')
+      and not exists (select from app.same_people as known where known.player_id = player.id and person <> player.id)
+      -- With `or` the planner would expect a few, and read everybody.
+      and coalesce(player.id = any (p_player_ids), true) and player.id > coalesce(p_after_player_id, '00000000-0000-0000-0000-000000000000')
+    order by player.id limit 1000
+  )
+  select listed.id, listed.name, coalesce(person.elo_rating, listed.elo_rating), coalesce(person.games_played, listed.games_played),
+    coalesce(person.wins, listed.wins), coalesce(person.manual_rank, listed.manual_rank), listed.avatar_url
+  from listed left join app.same_people as known on known.player_id = listed.id left join app.people as person on person.id = known.person
+  order by listed.id
 $$;
 
 -- Tournaments that have ended without their results being counted, the latest first.
@@ -113,7 +120,7 @@ end $$;
 
 call app.offer_to('authenticated',
   'public.get_rating_figures(uuid)',
-  'public.get_rated_people()',
+  'public.get_rated_people(uuid[], uuid)',
   'public.get_unrated_tournaments(uuid)',
   'public.get_recent_results(uuid)',
   'public.get_system_statistics()',

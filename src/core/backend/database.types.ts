@@ -4339,7 +4339,10 @@ export type Database = {
         Returns: string | null
       }
       get_rated_people: {
-        Args: never
+        Args: {
+          p_player_ids?: string[] | null
+          p_after_player_id?: string | null
+        }
         Returns: {
           id: string
           name: string

@@ -1,9 +1,9 @@
 import { clubMembersQuery } from '@/club/members.ts'
-import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { sum } from '@/core/sum.ts'
+import { unwrap } from '@/core/writing/write.ts'
 import { resolvePlayerStatus } from '@/player/ranks/player-statuses.ts'
 
 export type RatedPlayer = Pick<
@@ -13,11 +13,13 @@ export type RatedPlayer = Pick<
 
 /** Whom several clubs have noted stands there once, as on his page. */
 async function readPlayers(ids?: string[]) {
-  const players = await readAllRows(() => {
-    const rows = backendClient.rpc('get_rated_people').order('id')
-    return ids ? rows.in('id', ids) : rows
-  })
-  return players as RatedPlayer[]
+  const players: RatedPlayer[] = []
+  for (;;) {
+    const after = { p_player_ids: ids, p_after_player_id: players.at(-1)?.id }
+    const next = await unwrap(backendClient.rpc('get_rated_people', after))
+    players.push(...next)
+    if (ids || !next.length) return players
+  }
 }
 
 /** Everybody whose rating can be corrected: a club's members or, without one, all players. */
