@@ -7,12 +7,14 @@ import { fetchHome } from '@/club-app/home/HomeTab.tsx'
 import { CLUB_APP_TABS } from '@/club-app/tabs.ts'
 import { useClubMembership } from '@/club-app/use-club-membership.ts'
 import { getStoredSession } from '@/core/backend/stored-session.ts'
+import { isInstalledApp } from '@/core/device/installation.ts'
 import { isUuid } from '@/core/is-uuid.ts'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
 import { queries } from '@/core/reading/query-client.ts'
 import { useStaffClubs } from '@/core/session/own-clubs.ts'
 import { lazyScreen } from '@/core/site/lazy-screen.tsx'
-import { getClubSubdomain, getCustomDomain } from '@/core/site/site-mode.ts'
+import { useSite } from '@/core/site/site.ts'
+import { getClubSubdomain, getCustomDomain, getSiteAddress } from '@/core/site/site-mode.ts'
 import { askForOwnPlayer } from '@/player/own-player.ts'
 import { askForTournaments } from '@/tournament/schedule/queries.ts'
 import { WaitingState } from '@/ui/feedback/States.tsx'
@@ -38,10 +40,15 @@ export function prepare() {
   return Promise.all([isScreen('desktop') && ClubDesktopView.fetch(), fetchHome()])
 }
 
+const leave = () => location.assign(getSiteAddress('aggregator', '/', location))
+
 /** The club for somebody who is signed in, once he has accepted its documents. */
 export default function ClubOfPlayer({ club }: { club: ClubRecord }) {
+  const { isClubSite } = useSite()
+  // An installed app has neither an address nor a way back, and each start would lead here again.
+  const isStuck = !isClubSite && isInstalledApp()
   return (
-    <ClubConsentGate club={club}>
+    <ClubConsentGate club={club} onRefuse={isStuck ? leave : undefined}>
       <ClubApp club={club} />
     </ClubConsentGate>
   )

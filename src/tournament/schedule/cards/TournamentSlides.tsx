@@ -95,9 +95,9 @@ function TournamentSlide(props: TournamentSlideProps) {
             {isAhead(status) && status !== 'registration' ? 'Скоро' : undefined}
           </TournamentStatusBadge>
           {countdown && (
-            <>
+            <span className={classes.countdown}>
               <Clock size={14} aria-hidden /> {countdown}
-            </>
+            </span>
           )}
         </>
       }
