@@ -120,6 +120,8 @@ test('a phone number signs in with the code sent to it, and another one takes it
   const code = page.getByLabel('Код из SMS')
   await expect(code).toBeVisible()
   const [sent = ''] = /\d{6}$/.exec(await readMessage(request, `+7${number}`)) ?? []
+  // A small phone has forgotten the page when somebody comes back from his messages.
+  await page.reload()
   await code.fill(sent === '111111' ? '222222' : '111111')
   await page.getByRole('button', { name: 'Подтвердить' }).click()
   await expect(page.getByText('Неверный или просроченный код')).toBeVisible()

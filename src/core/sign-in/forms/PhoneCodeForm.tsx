@@ -1,5 +1,5 @@
 import { Button, Group, TextInput } from '@mantine/core'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { SubmitForm } from '../../forms/SubmitForm.tsx'
 import { useSubmitForm } from '../../forms/use-submit-form.ts'
 import { useWrite } from '../../writing/use-write.ts'
@@ -14,11 +14,23 @@ const CODE_LENGTH = 6
 /** Stable, so that it runs once: the phone then offers the code of the SMS by itself. */
 const focus = (field: HTMLInputElement | null) => field?.focus()
 
+/** To whom a code is on its way, for as long as this page asks for it. */
+const AWAITED = 'awaited_code'
+const readAwaited = (): SentCode => JSON.parse(sessionStorage.getItem(AWAITED) ?? '{"phone":""}')
+
 /** Asks for a number and for the code that is sent to it. `onCode` refuses a wrong one. */
 export function PhoneCodeForm({ onCode }: { onCode: (typed: PhoneCode) => Promise<unknown> }) {
-  const [step, setStep] = useState<'phone' | 'otp'>('phone')
-  const [{ phone, is_late }, setSent] = useState<SentCode>({ phone: '' })
+  const [sent, setSent] = useState(readAwaited)
+  const { phone, is_late } = sent
+  const [step, setStep] = useState<'phone' | 'otp'>(phone ? 'otp' : 'phone')
   const [secondsToWait, startCoolDown] = useCoolDown(60)
+
+  // While somebody reads his SMS a small phone forgets the page, and loads it anew afterwards.
+  useEffect(() => {
+    if (step !== 'otp') return
+    sessionStorage.setItem(AWAITED, JSON.stringify(sent))
+    return () => sessionStorage.removeItem(AWAITED)
+  }, [step, sent])
 
   const number = useSubmitForm({
     stored: { shown: readRuPhone('').shown },
@@ -42,10 +54,10 @@ export function PhoneCodeForm({ onCode }: { onCode: (typed: PhoneCode) => Promis
   })
   const [sendAgain, isSending] = useWrite(
     async () => {
-      const sent = await sendPhoneCode(phone)
-      setSent(sent)
+      const again = await sendPhoneCode(phone)
+      setSent(again)
       startCoolDown()
-      return sent.is_late ? undefined : 'Новый код отправлен'
+      return again.is_late ? undefined : 'Новый код отправлен'
     },
     { done: (told) => told, failed: 'Ошибка отправки SMS' },
   )
