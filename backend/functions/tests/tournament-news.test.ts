@@ -213,6 +213,16 @@ it('tells whoever has heard another place the right one, once it is corrected', 
   ])
 })
 
+it('tells his result to whoever has said since that he is the player whom the club has noted', async () => {
+  const id = await play()
+  await rate(id, { finish: true, publish: true })
+  await kit.database.run(
+    `select app.join_players($1, player_id) from game_results where tournament_id = $2 and position = 3`,
+    [kit.players.staff, id],
+  )
+  expect(await told()).toContain('staff: Вы заняли 3 место из 3 в «Вечер»!')
+})
+
 it('posts places alone where nobody counts the points, and waits with the rest until they are', async () => {
   const id = await play()
   await complete(id)

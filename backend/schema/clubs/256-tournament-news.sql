@@ -86,7 +86,9 @@ begin
   delete from public.tournament_news where tries > 1 and due_at <= now();
   return query
     -- For longer than a sender waits for anybody.
-    update public.tournament_news as taken set tries = tries + 1, due_at = now() + interval '3 minutes'
+    update public.tournament_news as taken set tries = tries + 1, due_at = now() + interval '3 minutes',
+        -- Somebody may have turned out to be another player since.
+        player_ids = app.present_player(player_ids)
       where id = any (array(
         select news.id from public.tournament_news as news join public.tournaments as tournament on tournament.id = tournament_id
         where due_at <= now() and case kind

@@ -256,7 +256,7 @@ it('keeps what somebody is in clubs: head, family, director, member, and where h
   })
 })
 
-it('keeps where he has entered, and one place of two in the same tournament', async () => {
+it('keeps where he has entered, and of two places in the same tournament the one that a ticket has paid for', async () => {
   const { first, second } = await signUpTwice()
   const open = (name: string) =>
     database.insert(
@@ -275,14 +275,25 @@ it('keeps where he has entered, and one place of two in the same tournament', as
       entry,
     )
   await database.run('insert into app.tournament_makers values ($1, $2)', [one, second.account])
+  const ticket = await database.insert('insert into tournament_tickets (player_id) values ($1)', [
+    second.player,
+  ])
+  await database.run(
+    'update tournament_registrations set ticket_id = $1 where tournament_id = $2 and player_id = $3',
+    [ticket, both, second.player],
+  )
   await join(first.account, await begin(second.account))
   expect(await database.as(first.account, 'select name from tournaments where is_own(tournaments)')).toEqual([
     { name: 'Один' },
   ])
   const { rows } = await database.run(
-    'select player_id, name from tournament_registrations join tournaments on tournaments.id = tournament_id order by name',
+    `select player_id, name, ticket_id
+      from tournament_registrations join tournaments on tournaments.id = tournament_id order by name`,
   )
-  expect(rows).toEqual(['Оба', 'Один'].map((name) => ({ player_id: first.player, name })))
+  expect(rows).toEqual([
+    { player_id: first.player, name: 'Оба', ticket_id: ticket },
+    { player_id: first.player, name: 'Один', ticket_id: null },
+  ])
 })
 
 it('adds up what both have played, unless they have met', async () => {

@@ -29,13 +29,13 @@ begin
   perform app.offer_places(tournaments) from public.tournaments where id = any (evenings) and not app.is_finished(status);
 end $$;
 
--- Of two entries in one tournament the one stays with which he has played or sits.
+-- Of two entries in one tournament the one stays with which he has played or sits, else the one that a ticket has paid for.
 create or replace function app.hand_over_entries(kept uuid, gone uuid) returns void
 language sql as $$
   delete from public.tournament_registrations where id in (
     select id from (
       select id, row_number() over (partition by tournament_id order by app.may_leave(entry), final_position is null,
-        seat_number is null, status = 'registered', player_id = gone) as choice
+        seat_number is null, status = 'registered', ticket_id is null, player_id = gone) as choice
       from public.tournament_registrations as entry where player_id in (kept, gone)
     ) as entries where choice > 1);
   update public.tournament_registrations set player_id = kept where player_id = gone;
