@@ -3,6 +3,7 @@ import { groupBy } from '../../../src/core/group-by.ts'
 import { sum } from '../../../src/core/sum.ts'
 import { unwrap } from '../../../src/core/writing/write.ts'
 import { counted, TOURNAMENTS } from '../../../src/ui/text/format.ts'
+import { startOf } from '../../../src/ui/text/place-time.ts'
 import { serviceClient } from './client.ts'
 import { isWantedBy, mayPush, readMembers, toHead, toPlayers } from './club-pushes.ts'
 import { type Parcel, pushPeople } from './push-people.ts'
@@ -14,7 +15,7 @@ const takeNews = () =>
     serviceClient()
       .rpc('take_tournament_news')
       .select(
-        `id, kind, player_ids, tries, tournament:tournaments!inner(id, name, start_time, time_zone,
+        `id, kind, player_ids, tries, tournament:tournaments!inner(id, name, start_time, started_at, time_zone,
            club:clans!inner(id, don_player_id, chosen:club_pushes(*)))`,
       ),
   )
@@ -39,7 +40,7 @@ async function tellStarts(news: News[]) {
   const { club } = first
   const isMoved = news[0]?.kind === 'moved'
   const about = { tournamentId: first.id, tournamentName: first.name }
-  const start = { startTime: first.start_time, timeZone: first.time_zone }
+  const start = { startTime: startOf(first), timeZone: first.time_zone }
   const words = isMoved ? { ...club, chosen: { ...club.chosen, ...MOVED } } : club
   // Whoever looks at his phone later reads of it as long as he can come.
   const left = Math.round((Date.parse(last.start_time) - Date.now()) / 1000)

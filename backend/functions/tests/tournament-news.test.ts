@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { tellShortStart } from '../../../src/ui/text/place-time.ts'
 import { startTestBackend, type TestBackend, type TestClient } from '../../server/testing.ts'
 import { openOutsideService } from './outside-service.ts'
 
@@ -140,6 +141,15 @@ it('rings once for all that a club opens within minutes, and again for what begi
   expect(await told()).toEqual([expect.stringMatching(/^player staff: «Турбо» — \S+ \S+ \d\d:\d\d$/)])
   await passMinutes()
   expect(await told()).toEqual([])
+})
+
+it('tells when play has begun, where that was before its time', async () => {
+  const id = await make({ is_published: true })
+  await owner.rpc('start_tournament', { tournament_id_param: id }).throwOnError()
+  await set(id, { registration_open: true })
+  const { rows } = await kit.database.run<{ started_at: string }>('select started_at from tournaments')
+  const begun = tellShortStart({ start_time: String(rows[0]?.started_at) })
+  expect(await told()).toContain(`player staff: «Турбо» — ${begun}. Регистрация открыта!`)
 })
 
 /** An evening in which the owner has won over the player, and somebody whom the club has only noted. */

@@ -44,7 +44,7 @@ export default function PublicPlayerProfile() {
     <PublicPage width="public">
       <QueryState query={query}>
         {() => (
-          <EmptyState icon={UserX} title="Игрок не найден" level={1}>
+          <EmptyState icon={UserX} title="Игрок не найден" text="Возможно, его удалили." level={1}>
             <BackToRating label="К рейтингу" />
           </EmptyState>
         )}

@@ -4,9 +4,14 @@ import { isNear } from './format.ts'
 /** What is played at a place. */
 export interface Played {
   start_time: string
+  /** Play may begin earlier than it was planned. */
+  started_at?: string | null
   /** That of the place; empty means Moscow. */
   time_zone?: string | null
 }
+
+export const startOf = ({ start_time, started_at }: Played) =>
+  started_at && Date.parse(started_at) < Date.parse(start_time) ? started_at : start_time
 
 export const MOSCOW = 'Europe/Moscow'
 const TIME = { hour: '2-digit', minute: '2-digit' } as const
@@ -66,15 +71,13 @@ export function knownZone(timeZone: string): string {
  * When something begins, for texts that many people get: by the clock of the place where it is played. A time without
  * a name is Moscow's, as everywhere in Russia; any other clock is named, since the text may be read elsewhere.
  */
-const tellStart =
-  (parts: Intl.DateTimeFormatOptions) =>
-  ({ start_time, time_zone }: Played) => {
-    const at = new Date(start_time)
-    const zone = knownZone(time_zone ?? MOSCOW)
-    const isNamed = parts.hour && !haveSameClock(zone, MOSCOW, at)
-    const year = parts.day && !isNear(at) && ({ year: 'numeric' } as const)
-    return write(at, zone, { ...parts, ...year }) + (isNamed ? ` (${namePlace(zone)})` : '')
-  }
+const tellStart = (parts: Intl.DateTimeFormatOptions) => (played: Played) => {
+  const at = new Date(startOf(played))
+  const zone = knownZone(played.time_zone ?? MOSCOW)
+  const isNamed = parts.hour && !haveSameClock(zone, MOSCOW, at)
+  const year = parts.day && !isNear(at) && ({ year: 'numeric' } as const)
+  return write(at, zone, { ...parts, ...year }) + (isNamed ? ` (${namePlace(zone)})` : '')
+}
 
 /** 20:00 (Владивосток) */
 export const tellStartTime = tellStart(TIME)

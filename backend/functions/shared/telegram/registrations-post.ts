@@ -24,7 +24,7 @@ async function readField(service: Client, tournamentId: string) {
     unwrap(
       service
         .from('tournaments')
-        .select('name, start_time, time_zone, clan_id')
+        .select('name, start_time, started_at, time_zone, clan_id')
         .eq('id', tournamentId)
         .single(),
     ),

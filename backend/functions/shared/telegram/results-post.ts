@@ -45,7 +45,7 @@ async function readFinishers(service: Client, tournamentId: string) {
     unwrap(
       service
         .from('tournaments')
-        .select('name, start_time, time_zone, clan_id, tournament_format')
+        .select('name, start_time, started_at, time_zone, clan_id, tournament_format')
         .eq('id', tournamentId)
         .single(),
     ),
