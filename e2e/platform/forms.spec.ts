@@ -54,4 +54,8 @@ test('whoever presses a price and types replaces it, also with the unit behind i
   await expect.poll(() => fee.evaluate((field: HTMLInputElement) => field.selectionEnd)).toBe(7)
   await page.keyboard.type('500')
   await expect(fee).toHaveValue('500 ₽')
+  // The kit hears of the next field only after a quick first digit.
+  await page.keyboard.press('Tab')
+  await page.keyboard.type('2500')
+  await expect(page.getByLabel('Стартовые фишки')).toHaveValue('2 500')
 })

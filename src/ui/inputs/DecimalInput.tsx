@@ -1,5 +1,5 @@
 import { NumberInput, type NumberInputProps } from '@mantine/core'
-import { type SyntheticEvent, useState } from 'react'
+import { type SyntheticEvent, useRef, useState } from 'react'
 import { readNumber } from './typed-number.ts'
 
 /** The largest number that a column of the database holds. */
@@ -21,6 +21,10 @@ export function DecimalInput({ value, onChange, parse = readNumber, ...props }: 
   const [typed, setTyped] = useState<string | number>()
   /** Phones' keyboards put a number together and insert the whole of it again with each digit: nothing may move meanwhile. */
   const [isComposing, setIsComposing] = useState(false)
+  const found = useRef('')
+  /** What is typed replaces the number, unless a first digit has done so already. */
+  const selectFound = (field: HTMLInputElement) =>
+    setTimeout(() => field.value === found.current && field.select())
   const take = (next: string | number) => {
     setTyped(next)
     onChange(parse(next) ?? 0)
@@ -51,11 +55,12 @@ export function DecimalInput({ value, onChange, parse = readNumber, ...props }: 
         // Dictated, or offered by the keyboard.
         if (event.data && event.data.length > 1) takeWhole(event, event.data)
       }}
-      onFocus={({ currentTarget }) => {
-        currentTarget.select()
-        // After a tap on the unit behind a number the kit sets the cursor between the two once more: 500 would make 1000500 of 1000.
-        setTimeout(() => currentTarget.select())
+      // The kit calls `onFocus` a moment later, and after a tap on the unit it sets the cursor before that once more.
+      onFocusCapture={({ currentTarget }) => {
+        found.current = currentTarget.value
+        selectFound(currentTarget)
       }}
+      onFocus={({ currentTarget }) => selectFound(currentTarget)}
       onBlur={() => {
         setTyped(undefined)
         setIsComposing(false)
