@@ -20,3 +20,9 @@ it('names the year where people would think of another one', () => {
   expect(tellShortStart(at(30))).not.toMatch(/\d{4}/)
   expect(tellShortStart(at(-364))).toMatch(/\d{4}/)
 })
+
+it('tells when play has begun where that was long before its time', () => {
+  const begun = (started_at: string) => tellStartTime({ start_time: '2026-05-01T22:30:00Z', started_at })
+  expect(begun('2026-05-01T17:00:00Z')).toBe('20:00')
+  expect(begun('2026-05-01T22:25:00Z')).toBe('01:30')
+})

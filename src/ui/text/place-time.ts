@@ -10,8 +10,11 @@ export interface Played {
   time_zone?: string | null
 }
 
+const HOUR_MS = 3_600_000
+
+/** A few minutes early, everybody still knows it by the time that was planned. */
 export const startOf = ({ start_time, started_at }: Played) =>
-  started_at && Date.parse(started_at) < Date.parse(start_time) ? started_at : start_time
+  started_at && Date.parse(start_time) - Date.parse(started_at) >= HOUR_MS ? started_at : start_time
 
 export const MOSCOW = 'Europe/Moscow'
 const TIME = { hour: '2-digit', minute: '2-digit' } as const
