@@ -53,13 +53,15 @@ test('a club copies a tournament, takes it through its evening and finds it in i
       .split('\t')
       .filter(Boolean)
       .map(Number)
-  // Another road may end a tournament of this club meanwhile.
-  const before = await readTotals()
-  const download = page.waitForEvent('download')
-  await page.getByRole('button', { name: 'Excel' }).click()
-  const rows = await readSheet(await (await download).path())
-  const totals = rows.at(-1)?.filter((cell) => typeof cell === 'number') ?? []
-  expect([before, await readTotals()]).toContainEqual(totals)
+  // Other roads sell entries in this club meanwhile.
+  await expect(async () => {
+    const before = await readTotals()
+    const download = page.waitForEvent('download')
+    await page.getByRole('button', { name: 'Excel' }).click()
+    const rows = await readSheet(await (await download).path())
+    const totals = rows.at(-1)?.filter((cell) => typeof cell === 'number') ?? []
+    expect([before, await readTotals()]).toContainEqual(totals)
+  }).toPass()
 
   await openTab('Синхронизация')
   const copy = page.waitForEvent('download')

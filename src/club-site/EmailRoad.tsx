@@ -1,11 +1,16 @@
-import { Button, Collapse, Tabs } from '@mantine/core'
-import { useState } from 'react'
+import { Button, Tabs } from '@mantine/core'
+import { lazy, Suspense, useState } from 'react'
 import { useLocation } from 'react-router'
 import { useAccountForm } from '@/core/sign-in/forms/account-form.ts'
 import type { ACCOUNT_TEXTS } from '@/core/sign-in/forms/account-texts.ts'
 import { ForgotForm } from '@/core/sign-in/forms/ForgotForm.tsx'
 import { LoginForm } from '@/core/sign-in/forms/LoginForm.tsx'
-import { RegisterForm } from '@/core/sign-in/forms/RegisterForm.tsx'
+import { WaitingState } from '@/ui/feedback/States.tsx'
+
+// Most who come to a club's door know it already.
+const RegisterForm = lazy(async () => ({
+  default: (await import('@/core/sign-in/forms/RegisterForm.tsx')).RegisterForm,
+}))
 
 const UNEXPECTED = 'Произошла ошибка, попробуйте позже'
 
@@ -29,7 +34,7 @@ export default function EmailRoad({ isOpen }: { isOpen: boolean }) {
   const form = useAccountForm(mode)
   const here = pathname + search
   return (
-    <Collapse expanded={isOpen}>
+    <div hidden={!isOpen}>
       {mode === 'forgot' ? (
         <>
           <ForgotForm shared={form} next={here} texts={TEXTS} />
@@ -47,10 +52,12 @@ export default function EmailRoad({ isOpen }: { isOpen: boolean }) {
             <LoginForm shared={form} texts={TEXTS} onForgotten={() => setMode('forgot')} />
           </Tabs.Panel>
           <Tabs.Panel value="register">
-            <RegisterForm shared={form} texts={TEXTS} next={here} onConfirm={() => setMode('login')} />
+            <Suspense fallback={<WaitingState />}>
+              <RegisterForm shared={form} texts={TEXTS} next={here} onConfirm={() => setMode('login')} />
+            </Suspense>
           </Tabs.Panel>
         </Tabs>
       )}
-    </Collapse>
+    </div>
   )
 }

@@ -1,7 +1,6 @@
 import { Component, Fragment, type ReactNode, useEffect, useSyncExternalStore } from 'react'
 import { AwayState, FailedState } from '@/ui/feedback/States.tsx'
 import { isOnline, look, onConnection } from '../backend/connection.ts'
-import { startStopwatch } from '../device/clocks.ts'
 import { createLogger } from '../logger.ts'
 
 const log = createLogger('App')
@@ -14,16 +13,15 @@ interface ScreenBoundaryProps {
   children: ReactNode
 }
 
-/** What fails again so soon is at fault itself. */
-const JUST_MS = 5000
+/** Of one page, which may stay open for an evening. */
+const MOST_TRIES = 20
 
 /**
- * A screen that failed to load or to draw leaves what is around it standing. It is drawn anew once: a translator or another
- * extension may have moved its words, which React then looks for in vain.
+ * A screen that failed to load or to draw leaves what is around it standing. Where a translator or another extension has moved its
+ * words, React looks for them in vain; drawn anew, the screen has its own again.
  */
 export class ScreenBoundary extends Component<ScreenBoundaryProps, { failedAt?: string; tries: number }> {
   state: { failedAt?: string; tries: number } = { tries: 0 }
-  #sinceFailure = () => Number.POSITIVE_INFINITY
 
   static getDerivedStateFromProps({ screen }: ScreenBoundaryProps, { failedAt }: { failedAt?: string }) {
     return failedAt && failedAt !== screen ? { failedAt: undefined } : null
@@ -31,10 +29,9 @@ export class ScreenBoundary extends Component<ScreenBoundaryProps, { failedAt?: 
 
   componentDidCatch(error: Error) {
     log.error('screen failed:', error)
-    const isRepeated = this.#sinceFailure() < JUST_MS
-    this.#sinceFailure = startStopwatch()
-    if (isRepeated) this.setState({ failedAt: this.props.screen })
-    else this.setState(({ tries }) => ({ tries: tries + 1 }))
+    const { tries } = this.state
+    if (error.name === 'NotFoundError' && tries < MOST_TRIES) this.setState({ tries: tries + 1 })
+    else this.setState({ failedAt: this.props.screen })
   }
 
   render() {
