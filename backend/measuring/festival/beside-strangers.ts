@@ -47,6 +47,7 @@ async function listHabits(
   const nextDesk = next(event.desks)
   // Whoever signs in again and again is signed out on the device that he used first.
   const phones = event.phones.filter(({ person }) => person.player !== victim)
+  for (const phone of event.phones) if (!phones.includes(phone)) phone.close()
   const nextPhone = next(phones)
   const nextToEnter = next(phones)
   const nextTournament = next(tournaments)
