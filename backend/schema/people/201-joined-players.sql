@@ -80,6 +80,13 @@ begin
   update app.former_ids set player_id = kept where id = gone;
 end $$;
 
+-- Where tables name a player, apart from the ids that he had.
+create or replace function app.links_to_players() returns table (place regclass, attname name)
+language sql stable as $$
+  select conrelid::regclass, attname from pg_constraint join pg_attribute on attrelid = conrelid and attnum = conkey[1]
+  where confrelid = 'public.players'::regclass and contype = 'f' and conrelid <> 'app.former_ids'::regclass
+$$;
+
 -- A table that still names a player.
 create or replace function app.reference_to(player uuid) returns text
 language plpgsql stable as $$
@@ -87,11 +94,7 @@ declare
   link record;
   is_named boolean;
 begin
-  for link in
-    select conrelid::regclass as place, attname from pg_constraint
-      join pg_attribute on attrelid = conrelid and attnum = conkey[1]
-    where confrelid = 'public.players'::regclass and contype = 'f' and conrelid <> 'app.former_ids'::regclass
-  loop
+  for link in select * from app.links_to_players() loop
     execute format('select exists (select from %s where %I = $1)', link.place, link.attname) into is_named using player;
     if is_named then
       return link.place;
@@ -106,11 +109,7 @@ language plpgsql stable as $$
 declare
   link record;
 begin
-  for link in
-    select conrelid::regclass as place, attname from pg_constraint
-      join pg_attribute on attrelid = conrelid and attnum = conkey[1]
-    where confrelid = 'public.players'::regclass and contype = 'f' and conrelid <> 'app.former_ids'::regclass
-  loop
+  for link in select * from app.links_to_players() loop
     exit when people = '{}';
     execute format('select array(select one from unnest($1) as one where not exists (select from %s where %I = one))',
       link.place, link.attname) into people using people;
