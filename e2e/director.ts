@@ -37,8 +37,9 @@ export async function openClubTournament(
   await page.getByRole('main').getByRole('article').first().hover()
   await expect(async () => {
     if (!(await card.isVisible())) await page.mouse.wheel(0, 600)
-    await card.click({ timeout: 1000 })
+    await expect(card).toBeVisible({ timeout: 500 })
   }).toPass()
+  await card.click()
   await expect(sectionsOf(page)).toBeVisible()
   return page
 }
