@@ -191,7 +191,7 @@ begin
     return;
   end if;
   select users.* into joined from app.joining_accounts join auth.users on id = user_id
-    where code = p_code and ends_at > now() for update;
+    where code = p_code and ends_at > now() and id <> account for update;
   select other into named from app.joining_accounts where user_id = joined.id;
   select * into own from auth.users where id = account for update;
   if joined.id is null then

@@ -411,6 +411,9 @@ it('joins an account that he names himself, also to a guest’s, and tells nobod
   const address = ` Vera${people}@mail.ru `
   const stranger = await signUp('Чужая', `stranger${people}@mail.ru`)
   // Without an address he can't sign in anew by himself.
+  // Whoever names himself would be gone.
+  const himself = await name(other.account, `phone_7916000100${people}@accounts.tavrello.invalid`)
+  await expect(join(other.account, himself)).rejects.toThrow('Начните ещё раз')
   const code = await name(other.account, address, 90)
   await expect(join(stranger.account, code)).rejects.toThrow('не тот аккаунт')
   await join(own.account, code)
