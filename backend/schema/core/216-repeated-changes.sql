@@ -35,3 +35,64 @@ begin
   insert into app.done_changes (key) values (app.key_of_change(what, change_key, subject)) on conflict do nothing;
   return found;
 end $$;
+
+-- Each press also has a key of its own, which its request brings along in the header `idempotency-key`. For some minutes a request
+-- that comes again gets the first answer. Where that isn't kept, as it was too long, it hears that it has been done.
+create table if not exists app.done_requests (
+  key uuid primary key,
+  answer text[],
+  done_at timestamptz not null default now()
+);
+create index if not exists done_requests_done_at_idx on app.done_requests (done_at);
+
+-- Goes before what is asked for, in the same transaction. While the first try is still under way, this waits for its end.
+create or replace function app.begin_request(request uuid) returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  known app.done_requests;
+begin
+  perform pg_advisory_xact_lock(hashtextextended(request::text, 0));
+  select * into known from app.done_requests where key = request;
+  if found then
+    raise exception 'Это уже сохранено' using errcode = 'PT425', detail = coalesce(to_json(known.answer)::text, '');
+  end if;
+end $$;
+
+-- Keeps the answer with what was done, unless it is longer than `most`. One without its size is too large for anybody.
+create or replace function app.end_request(request uuid, most integer, body text, size text, total text) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if size is null then
+    raise exception 'The answer is too large' using errcode = '54000', hint = 'Ask for fewer rows or columns at a time';
+  end if;
+  insert into app.done_requests (key, answer)
+    values (request, case when length(body) > most then null else array[body, size, total] end);
+end $$;
+
+-- A hosted backend calls this before each request, in the same transaction, and keeps no answers. What only reads may come as often
+-- as it likes. It has a schema of its own and calls nothing else, as no request gets through without it: so it also stays where
+-- an earlier version comes back.
+create schema if not exists requests;
+grant usage on schema requests to anon, authenticated, service_role;
+create or replace function requests.know_repeated() returns void
+language plpgsql security definer set search_path = '' as $$
+declare
+  change_key constant text := nullif(current_setting('request.headers', true), '')::json ->> 'idempotency-key';
+  place constant text := current_setting('request.path', true);
+begin
+  if change_key is null or current_setting('transaction_read_only')::boolean or place ~ '/rpc/(get|open|find)_' then
+    return;
+  end if;
+  insert into app.done_requests (key)
+    values (md5(concat_ws(' ', change_key, auth.uid(), current_setting('request.method', true), place))::uuid)
+    on conflict do nothing;
+  if not found then
+    raise exception 'Это уже сохранено' using errcode = 'PT425';
+  end if;
+end $$;
+do $$ begin
+  if exists (select from pg_roles where rolname = 'authenticator') then
+    alter role authenticator set pgrst.db_pre_request = 'requests.know_repeated';
+    notify pgrst, 'reload config';
+  end if;
+end $$;

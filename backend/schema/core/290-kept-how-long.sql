@@ -77,6 +77,8 @@ begin
     select * from (values
       -- A device without a connection may send its changes again so much later.
       ('app.done_changes', 'done_at', interval '60 days'),
+      -- Its page gives up after half a minute.
+      ('app.done_requests', 'done_at', interval '10 minutes'),
       -- What found no sender waits for an administrator, and what no channel took for its club.
       ('public.outbox', 'created_at', interval '7 days'),
       ('public.club_failed_posts', 'failed_at', interval '7 days'),

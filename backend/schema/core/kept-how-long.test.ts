@@ -56,6 +56,7 @@ it('forgets messages without a sender after a week, and what only machines read 
     ['phone_codes', 'sent_at, phone, code_hash', `age, ''`, 2],
     ['live_changes', 'at, subject', `'tournaments:all'`, 1],
     ['app.done_changes', 'done_at, key', 'gen_random_uuid()', 3],
+    ['app.done_requests', 'done_at, key', 'gen_random_uuid()', 1],
   ] as const
   for (const [table, columns, values] of notes) {
     await database.run(`delete from ${table}`)

@@ -159,6 +159,9 @@ begin
   -- Pushes that tell of them and found no sender begin with the name.
   delete from public.outbox using public.players as player
     where kind = 'push' and player.id = any (gone) and starts_with(body, player.name || ' ');
+  -- Whoever asks once more hears only that it is done: an answer may have told of them.
+  update app.done_requests set answer = null where key = any (array(
+    select key from app.done_requests where answer is not null for update skip locked));
   delete from public.players where id = any (gone);
   get diagnostics removed = row_count;
   perform app.delete_accounts(accounts) where accounts <> '{}';

@@ -32,6 +32,8 @@ export interface Question {
   caller: Caller
   readOnly: boolean
   stop?: Stop
+  /** The name of a change that is done once, however often it comes: the second fails with the first answer. */
+  request?: string
 }
 
 export interface Database {
@@ -47,7 +49,7 @@ export interface Database {
    * All or nothing; with a caller, under his role and row rules. Where others are in its way it begins anew, so `work` may be
    * done twice.
    */
-  transaction<T>(work: (run: Run) => Promise<T>, caller?: Caller, stop?: Stop): Promise<T>
+  transaction<T>(work: (run: Run) => Promise<T>, caller?: Caller, stop?: Stop, request?: string): Promise<T>
   /** A transaction of one statement in one round trip, planned once: the fast road for REST. */
   ask(question: Question): Promise<(string | null)[]>
   /**

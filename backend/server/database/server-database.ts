@@ -1,7 +1,7 @@
 import type { Socket } from 'node:net'
 import pg from 'pg'
 import { Refusal } from '../http/exchange.ts'
-import { actAs, actingValues } from './acting.ts'
+import { actAs, actingValues, BEGIN_REQUEST } from './acting.ts'
 import { connectTo } from './connection.ts'
 import type { Caller, Database, Run, Stop } from './database.ts'
 import { createPlanNames } from './kept-plans.ts'
@@ -70,12 +70,19 @@ export async function openServer(address: string): Promise<Database> {
     }
   }
 
-  const workIn = <T>(pool: pg.Pool, work: (run: Run) => Promise<T>, caller?: Caller, stop?: Stop) =>
+  const workIn = <T>(
+    pool: pg.Pool,
+    work: (run: Run) => Promise<T>,
+    caller?: Caller,
+    stop?: Stop,
+    request?: string,
+  ) =>
     transaction(pool, async (client) => {
       if (stop) stop.now = () => cancel(client)
       const run = runOn(client)
       await client.query('begin read write')
       if (caller) await run(actAs('once'), actingValues(caller))
+      if (request) await run(BEGIN_REQUEST, [request])
       const value = await work(run)
       await client.query('commit')
       return value
@@ -91,31 +98,29 @@ export async function openServer(address: string): Promise<Database> {
       await pools.upkeep.query(sql).catch(blame)
     },
     install: (work) => workIn(pools.upkeep, work),
-    transaction: (work, caller, stop) => workIn(pools[caller?.role ?? 'own'], work, caller, stop),
-    ask: ({ sql, values, caller, readOnly, stop }) =>
+    transaction: (work, caller, stop, request) =>
+      workIn(pools[caller?.role ?? 'own'], work, caller, stop, request),
+    ask: ({ sql, values, caller, readOnly, stop, request }) =>
       transaction(pools[caller.role], async (client) => {
         if (stop) stop.now = () => cancel(client)
         const question = { name: nameOf(sql, client), text: sql, values, rowMode: 'array' } as const
         const acting = actingValues(caller, readOnly)
         const who = acting.join(' ')
         // The settings of the same caller needn't be sent again. A failure undoes them, and is thrown before they are noted.
-        if (actingAs.get(client) === who) {
-          actingAs.delete(client)
-          const answer = await client.query<(string | null)[]>(question)
-          actingAs.set(client, who)
-          return answer.rows[0] ?? []
-        }
+        const isActing = actingAs.get(client) === who
         actingAs.delete(client)
+        const isAlone = isActing && !request
         const { stream } = (client as pg.PoolClient & { connection: { stream: Socket } }).connection
         stream.cork()
-        const answers = Promise.all([
-          client.query('begin read write'),
-          client.query({ name: 'act as', text: actAs('from now on'), values: acting }),
-          client.query<(string | null)[]>(question),
-          client.query('commit'),
-        ])
+        const before = [
+          !isAlone && client.query('begin read write'),
+          !isActing && client.query({ name: 'act as', text: actAs('from now on'), values: acting }),
+          request && client.query({ name: 'begin request', text: BEGIN_REQUEST, values: [request] }),
+        ]
+        const asked = client.query<(string | null)[]>(question)
+        const ended = !isAlone && client.query('commit')
         stream.uncork()
-        const [, , answer] = await answers
+        const [answer] = await Promise.all([asked, ended, ...before])
         actingAs.set(client, who)
         return answer.rows[0] ?? []
       }),

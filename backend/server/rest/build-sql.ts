@@ -1,11 +1,14 @@
 import type { Catalogue, Link, Relation, Routine } from './catalogue.ts'
 import { refusal } from './errors.ts'
 import type { Condition, Field, Item, OrderTerm, Query } from './parse-query.ts'
+import type { Repeatable } from './repeated-requests.ts'
 
 /** A statement that gives one row of three texts: the rows in the form asked for, their number, and the total. */
 export interface Statement {
   sql: string
   values: (string | null)[]
+  /** The name of a change that is done once, however often it comes. */
+  request?: string
   /** Whether the answer is the same for everybody who has the role. */
   isOpenTo?(role: string): boolean
 }
@@ -76,7 +79,7 @@ function outputName(name: string): string {
 const arrayLiteral = (values: string[]) =>
   `{${values.map((value) => `"${value.replace(/[\\"]/g, '\\$&')}"`).join(',')}}`
 
-export function createBuilder(catalogue: Catalogue, form: Form = 'json') {
+export function createBuilder(catalogue: Catalogue, form: Form = 'json', repeatable?: Repeatable) {
   const values: (string | null)[] = []
   let aliases = 0
   let isWrite = false
@@ -277,16 +280,28 @@ export function createBuilder(catalogue: Catalogue, form: Form = 'json') {
   const totalSql = (source: Source, query: Query) =>
     `(select count(*)::text from ${source.from} ${source.alias}${whereSql(source, query)})`
 
+  /** `common` is what the answer reads from. The answer to a change that may come again is kept together with it. */
+  function finish(answer: string, common?: string): Statement {
+    if (!repeatable) return { sql: `${common ? `with ${common} ` : ''}${answer}`, values }
+    const { request, most } = repeatable
+    const kept = `app.end_request(${bind(request)}::uuid, ${bind(String(most))}::integer, body, size, total)`
+    const parts = [common, `answer (body, size, total) as materialized (${answer})`].filter(Boolean)
+    return { sql: `with ${parts.join(', ')} select answer.*, ${kept} from answer`, values, request }
+  }
+
   /** Runs a write and answers with what it changed: as rows, or only their number. */
-  function changeSql(table: Source, change: string, query: Query, wantsRows: boolean): string {
+  function finishChange(table: Source, change: string, query: Query, wantsRows: boolean): Statement {
     isWrite = true
     if (!wantsRows)
-      return `with changed as (${change} returning 1) select null as body, count(*)::text as size from changed`
+      return finish(
+        'select null as body, count(*)::text as size, null from changed',
+        `changed as (${change} returning 1)`,
+      )
     const changed: Source = { ...table, from: 'changed', used: new Set() }
     const answer = answerSql(rowsSql(changed, { ...query, conditions: [] }))
     const columns = changed.used.has('*') ? ['*'] : [...changed.used].map(quote)
     const returning = columns.map((column) => `${table.alias}.${column}`).join(', ') || '1'
-    return `with changed as (${change} returning ${returning}) ${answer}`
+    return finish(answer, `changed as (${change} returning ${returning})`)
   }
 
   /** The columns as a record that the database reads out of JSON, each in its own type. */
@@ -328,8 +343,7 @@ export function createBuilder(catalogue: Catalogue, form: Form = 'json') {
       const change = options.columns.length
         ? `insert into ${table.from} as ${table.alias} (${names}) select ${fresh.join(', ')} from ${given}`
         : `insert into ${table.from} as ${table.alias} select from json_array_elements(${body}::json)`
-      const sql = changeSql(table, change + conflictSql(relation, options), query, options.wantsRows)
-      return { sql, values }
+      return finishChange(table, change + conflictSql(relation, options), query, options.wantsRows)
     },
 
     update(relation: Relation, query: Query, row: string, columns: string[], wantsRows: boolean): Statement {
@@ -343,13 +357,13 @@ export function createBuilder(catalogue: Catalogue, form: Form = 'json') {
       const held =
         key && ` where (${key}) in (select ${key} from ${rows}${wanted} order by ${key} for no key update)`
       const change = `update ${rows} set ${sets} from json_to_record(${bind(row)}::json) r (${record})${held || wanted}`
-      return { sql: changeSql(table, change, query, wantsRows), values }
+      return finishChange(table, change, query, wantsRows)
     },
 
     remove(relation: Relation, query: Query, wantsRows: boolean): Statement {
       const table = tableSource(relation)
       const change = `delete from ${table.from} ${table.alias}${whereSql(table, { ...query, items: [] })}`
-      return { sql: changeSql(table, change, query, wantsRows), values }
+      return finishChange(table, change, query, wantsRows)
     },
 
     call(routine: Routine, given: string[], body: string, query: Query, wantsTotal: boolean): Statement {
@@ -358,23 +372,19 @@ export function createBuilder(catalogue: Catalogue, form: Form = 'json') {
       const named = used.map(({ name }) => `${quote(name)} => a.${quote(name)}`).join(', ')
       const call = `public.${quote(routine.name)}(${named})`
       const from = used.length ? `json_to_record(${bind(body)}::json) a (${record}), ${call}` : call
-      if (routine.result === 'nothing')
-        return { sql: `select null, count(*)::text, null from ${from} f`, values }
+      if (routine.result === 'nothing') return finish(`select null, count(*)::text, null from ${from} f`)
       if (routine.result === 'value') {
         const all = `select f.value from ${from} f (value)`
         const sql = routine.many
           ? `select coalesce(json_agg(value), '[]')::text, count(*)::text, null from (${all}${pageSql(query)}) f`
           : `select to_json(value)::text, '1', null from (${all}) f`
-        return { sql, values }
+        return finish(sql)
       }
       const columns = catalogue.relations.get(routine.table ?? '')?.columns ?? new Set(routine.columns)
       const name = routine.table ?? routine.name
       const alias = `t${++aliases}`
       const source: Source = { alias, name, from: 'given', columns, used: new Set(), line: [name] }
-      return {
-        sql: `with given as (select f.* from ${from} f) ${pageAnswerSql(source, query, wantsTotal)}`,
-        values,
-      }
+      return finish(pageAnswerSql(source, query, wantsTotal), `given as (select f.* from ${from} f)`)
     },
   }
 }

@@ -11,6 +11,7 @@ import { answerFault, refusal } from './errors.ts'
 import { createKeptReads } from './kept-reads.ts'
 import { chooseRoutine, findRelation, keepCatalogue } from './known-names.ts'
 import { parseQuery, type Query } from './parse-query.ts'
+import { createRepeatables, findFirstAnswer } from './repeated-requests.ts'
 import {
   applyRange,
   checkKind,
@@ -44,6 +45,7 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
   }
 
   const shareRead = createSharedReads<Outgoing>()
+  const repeatables = createRepeatables()
   const keepRead = createKeptReads<{ query: Query; statement: Statement }>()
 
   /** This server's own functions wait for nobody. */
@@ -81,11 +83,23 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
         },
         caller,
         stop,
+        statement.request,
       )
+    }
+    const workOnce = async (stop?: Stop) => {
+      try {
+        const answer = await work(stop)
+        if (statement.request) repeatables.keep(caller, answer.body)
+        return answer
+      } catch (error) {
+        const first = findFirstAnswer(error)
+        if (first) return toAnswer(first, wishes)
+        throw error
+      }
     }
     const isPress = !(readOnly || routine?.reads)
     if (isPress && !ONLY_COUNTS.test(incoming.path)) await incoming.insistOnDisk(caller)
-    return enqueue(incoming, work, isPress)
+    return enqueue(incoming, workOnce, isPress)
   }
 
   async function readTable(incoming: Incoming, name: string, wishes: Wishes): Promise<Outgoing> {
@@ -124,7 +138,12 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
     }
     const statement = await withCatalogue((known) => {
       const list = Array.isArray(value) ? text : `[${text}]`
-      return createBuilder(known, wishes.form).insert(findRelation(known, name), query, list, options)
+      return createBuilder(known, wishes.form, repeatables.find(incoming)).insert(
+        findRelation(known, name),
+        query,
+        list,
+        options,
+      )
     })
     const answer = rows.length ? await execute(incoming, statement, wishes) : toAnswer(NOTHING, wishes)
     return answerChange(201, 201, answer, wishes)
@@ -142,7 +161,7 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
     const columns = isDelete ? [] : sharedKeys([parseBody(text)])
     const statement = await withCatalogue((known) => {
       const relation = findRelation(known, name)
-      const builder = createBuilder(known, wishes.form)
+      const builder = createBuilder(known, wishes.form, repeatables.find(incoming))
       if (isDelete) return builder.remove(relation, query, wishes.rows)
       return columns.length ? builder.update(relation, query, text, columns, wishes.rows) : null
     })
@@ -166,9 +185,17 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
         incoming,
         parseQuery(parameters.filter(([key]) => isPost || !given.includes(key))),
       )
+      const isPress = isPost && !routine.reads && !ONLY_COUNTS.test(incoming.path)
+      const repeatable = isPress ? repeatables.find(incoming) : undefined
       const body = isPost ? text : JSON.stringify(Object.fromEntries(parameters))
       return {
-        statement: createBuilder(known, wishes.form).call(routine, given, body, query, wishes.total),
+        statement: createBuilder(known, wishes.form, repeatable).call(
+          routine,
+          given,
+          body,
+          query,
+          wishes.total,
+        ),
         routine,
         query,
       }
