@@ -353,6 +353,45 @@ it('a level changed by mistake and taken back has the time that was left, on any
   expect(network.stored().seconds).toBeGreaterThan(1195)
 })
 
+it.each<[string, (devices: ReturnType<typeof openRunning>) => SimulatedDevice]>([
+  ['on the device that kept it', ({ laptop }) => laptop],
+  ['on one that followed', ({ phone }) => phone],
+  [
+    'with the clock stopped since',
+    ({ network, tablet }) => {
+      tablet.dispatch({ type: 'stop' })
+      network.pass(2)
+      return tablet
+    },
+  ],
+  [
+    'after a break called in it',
+    ({ network, tablet, laptop }) => {
+      laptop.dispatch({ type: 'prevLevel' })
+      laptop.dispatch({ type: 'setTime', seconds: 20 })
+      laptop.dispatch({ type: 'break', seconds: 10 })
+      network.pass(1)
+      tablet.sleep()
+      network.pass(33)
+      tablet.comeBack()
+      network.pass(2)
+      return tablet
+    },
+  ],
+])('whoever goes back from a level that began by itself plays the one before it anew: %s', (_, prepare) => {
+  const devices = openRunning()
+  const { network } = devices
+  network.pass(1145)
+  expect(network.stored().level).toBe(2)
+  const device = prepare(devices)
+  expect(network.stored().level).toBe(2)
+  device.dispatch({ type: 'prevLevel' })
+  network.pass(2)
+  expect(network.stored().level).toBe(1)
+  expect(network.stored().seconds).toBeGreaterThan(1195)
+  expect(errorOf(network, device)).toBeLessThanOrEqual(1)
+})
+
 it('what failed to reach the record gives way to what others stored since', () => {
   const { network, laptop, tablet, phone } = openRunning()
   tablet.isOnline = false

@@ -1,6 +1,8 @@
 import {
   type ClockLevel,
   type ClockRow,
+  countsFrom,
+  endsAt,
   hasNewLevel,
   isBreakCalled,
   isRunning,
@@ -166,7 +168,8 @@ function noteChanges(
   // Before the structure is read nobody knows which level is played.
   const isNewLevel = levels !== UNREAD_LEVELS && hasNewLevel(before, clock.shown)
   if (isNewLevel) {
-    const left = before.level_left ?? secondsLeft(before, now)
+    const hasEnded = endsAt(before) <= (countsFrom(clock.shown) ?? now)
+    const left = hasEnded ? 0 : (before.level_left ?? secondsLeft(before, now))
     clock.leftLevels = rememberLeftLevel(clock, before.current_level ?? 1, left, now)
   }
   if (isTap) return

@@ -131,7 +131,7 @@ export function changeLevel(step: ClockStep, by: number, isListFresh = false) {
   }
 
   const length = level.duration || USUAL_LENGTH
-  const left = timeToFindAgain(clock, target, now) ?? length
+  const left = timeToFindAgain(clock, target, now) || length
   const move: Tap = (shown, now) => {
     // Somebody else has gone there as well, or farther.
     if (Math.sign(target - (shown.current_level ?? 1)) !== Math.sign(by)) return {}
