@@ -149,6 +149,10 @@ test('a pause without a connection reaches the others only when its director say
   const question = phone.getByRole('dialog', { name: 'Какие часы верны?' })
   await expect(question).toBeVisible()
   await expect.poll(() => clockOf(desktop)).toBeLessThan(stopped - 3)
+  // Closing it decides nothing.
+  await phone.keyboard.press('Escape')
+  await expect(question).toHaveCount(0)
+  await expect(question).toBeVisible()
   await question.getByRole('button', { name: 'Мои часы' }).click()
   await expect.poll(() => clockOf(desktop)).toBe(stopped)
   expect(await clockOf(phone)).toBe(stopped)

@@ -1,6 +1,6 @@
 import { backendNow } from '@/core/backend/backend-time.ts'
 import type { WaitingChange } from '@/core/writing/device-queue.ts'
-import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { choose } from '@/ui/dialogs/confirm.tsx'
 import type { ClockColumns, ClockRow } from '../clock.ts'
 import { isSameCourse } from '../clock-at.ts'
 import { ClockComparison } from '../display/ClockComparison.tsx'
@@ -17,7 +17,7 @@ export const isLateClock = ({ action, isAutomatic, timestamp }: QueuedChange) =>
 
 /**
  * Whether the clock of this device is to be set in the hall, where another one may have gone on meanwhile;
- * undefined while that can't be read.
+ * undefined while that can't be read, or the director has only closed the question.
  */
 export async function askAboutLateClock(changes: WaitingChange[]): Promise<boolean | undefined> {
   const [first, last] = [changes[0], changes.at(-1)]
@@ -32,7 +32,7 @@ export async function askAboutLateClock(changes: WaitingChange[]): Promise<boole
   // Nothing to choose: they agree, or somebody has set the other clock, which then stays.
   const isStored = (clock: ClockRow) => isSameCourse(stored, clock, levels, backendNow())
   if (isStored(own) || !isStored(seen)) return true
-  return confirm({
+  return choose({
     title: 'Какие часы верны?',
     text: (
       <>
