@@ -23,10 +23,7 @@ const selectRows = (tournaments?: string[]) =>
     .eq('is_public', true)
     .eq('tournaments.is_published', true)
     .eq('active.is_current', true)
-    .eq('next.is_current', true)
-    // A tournament may have begun before its start time.
-    .is('next.started_at', null)
-    .gt('next.start_time', 'now')
+    .eq('next.is_to_come', true)
     .order('start_time', { referencedTable: 'next' })
     .limit(1, { referencedTable: 'next' })
     .eq('address.is_active', true)

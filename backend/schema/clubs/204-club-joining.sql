@@ -45,7 +45,8 @@ language sql security definer set search_path = '' as $$
 $$;
 
 -- The caller leaves a club and its tournaments, also those that others have entered him in. The club may no longer contact
--- him, and his profile doesn't name it until he joins again.
+-- him, and his profile doesn't name it until he joins again. Who has played in an evening that was never ended stays in it, as in
+-- any that is past.
 create or replace function public.leave_club(p_clan_id uuid) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -58,7 +59,8 @@ begin
   perform public.remove_tournament_registration(entry.id)
     from public.tournament_registrations as entry join public.tournaments as tournament on tournament.id = tournament_id
     where clan_id = p_clan_id and player_id in (select app.my_players())
-      and not app.is_finished(tournament.status) and entry.status <> 'eliminated';
+      and not app.is_finished(tournament.status) and entry.status <> 'eliminated'
+      and not (app.in_play(entry.status) and (tournament.is_forgotten or tournament.status = 'cancelled'));
   -- A place that he gets from a queue would make him a member again.
   delete from public.tournament_queue using public.tournaments as tournament
     where tournament.id = tournament_id and clan_id = p_clan_id and player_id in (select app.my_players());

@@ -8,6 +8,13 @@ language sql stable as $$
     and (app.is_ahead(tournament.status) or app.is_live(tournament.status)) and not tournament.is_forgotten
 $$;
 
+-- The next to be played. Who comes late still enters for an hour, as long as registration is open; screens ask alike (`isToCome`).
+create or replace function public.is_to_come(tournament public.tournaments) returns boolean
+language sql stable as $$
+  select public.is_current(tournament) and app.is_ahead(tournament.status) and tournament.start_time > now()
+    - case when tournament.registration_open or tournament.status in ('scheduled', 'upcoming') then interval '1 hour' else '0' end
+$$;
+
 -- What the caller may open by its id: also where he stands though the club has taken it off its lists.
 create or replace function public.is_open_to_me(tournament public.tournaments) returns boolean
 language sql stable as $$
@@ -46,6 +53,7 @@ end $$;
 
 call app.offer_to('anon',
   'public.is_current(public.tournaments)',
+  'public.is_to_come(public.tournaments)',
   'public.is_open_to_me(public.tournaments)',
   'public.is_on_portal(public.tournaments)',
   'public.is_listed(public.tournaments)');

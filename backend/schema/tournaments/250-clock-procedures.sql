@@ -130,14 +130,18 @@ call app.offer_to('service_role', 'public.keep_clocks()');
 
 -- Clubs forget to end a tournament, or never begin it. Then nobody does anything in it any more, though a laptop that was left
 -- open goes on with its clock. Players who enter themselves tell nothing of play. The clock of a long tournament stands over night,
--- for less than a day, and more players are left than an evening leaves whose last hand nobody noted.
+-- for less than a day, and more players are left than an evening leaves whose last hand nobody noted. Some clubs use the clock alone:
+-- as long as levels are to come, it is played by.
 create or replace function app.is_left_alone(tournament public.tournaments) returns boolean
 language plpgsql stable as $$
 declare
   -- At 0 it stands by itself, after the last level.
   is_night constant boolean := tournament.level_started_at is null and tournament.timer_remaining > 0 and 2 < (
     select count(*) from public.tournament_registrations where tournament_id = tournament.id and app.in_play(status));
-  long_ago constant timestamptz := now() - case when is_night then interval '1 day' else interval '12 hours' end;
+  has_levels_left constant boolean := tournament.level_started_at is not null and exists (
+    select from public.blind_levels where tournament_id = tournament.id and level > tournament.current_level);
+  long_ago constant timestamptz := now()
+    - case when is_night or has_levels_left then interval '1 day' else interval '12 hours' end;
 begin
   return greatest(tournament.start_time, tournament.created_at, tournament.led_at) < long_ago
     and (app.is_ahead(tournament.status) or not exists (

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { type ClockRow, clockColumnsOf } from '../../../src/tournament/clock/clock.ts'
 import { clockAt } from '../../../src/tournament/clock/clock-at.ts'
+import { isToCome } from '../../../src/tournament/record/play-order.ts'
 import { startTestBackend, type TestBackend } from '../../server/testing.ts'
 
 let kit: TestBackend
@@ -27,11 +28,31 @@ interface Case {
   left?: number
   /** Seconds that its clock still has. */
   rest?: number
+  /** Levels after the one that is played. */
+  toCome?: number
 }
 
 const CASES: Case[] = [
   { name: 'забыт на ходу', isLeftBehind: true, start: 60, status: 'running', level: 55, led: 55 },
   { name: 'забыт с открытым ноутбуком', isLeftBehind: true, start: 20, status: 'running', level: 0, led: 14 },
+  {
+    name: 'играют по одним часам',
+    isLeftBehind: false,
+    start: 16,
+    status: 'running',
+    level: 0,
+    led: 16,
+    toCome: 1,
+  },
+  {
+    name: 'часы забыты вчера',
+    isLeftBehind: true,
+    start: 26,
+    status: 'running',
+    level: 0,
+    led: 26,
+    toCome: 1,
+  },
   { name: 'забыт на паузе', isLeftBehind: true, start: 60, status: 'paused', led: 50 },
   { name: 'не начался вчера', isLeftBehind: true, start: 16, status: 'registration' },
   {
@@ -68,11 +89,11 @@ const CASES: Case[] = [
 it('leaves out what was left behind, and lets nobody enter it until play goes on', async () => {
   const { clients, database, players } = kit
   const ids: Record<string, string> = {}
-  for (const { name, start, status, level, led, entry, left = 0, rest = 600 } of CASES) {
+  for (const { name, start, status, level, led, entry, left = 0, rest = 600, toCome = 0 } of CASES) {
     const id = await database.insert(
       `insert into tournaments (name, start_time, status, level_started_at, led_at, registration_open, is_published,
-         max_players, created_at, timer_remaining)
-       values ($1, $2, $3, $4, $5, true, true, 0, $6, $7)`,
+         max_players, created_at, timer_remaining, current_level)
+       values ($1, $2, $3, $4, $5, true, true, 0, $6, $7, 1)`,
       [
         name,
         ago(start),
@@ -84,6 +105,10 @@ it('leaves out what was left behind, and lets nobody enter it until play goes on
       ],
     )
     ids[name] = id
+    await database.run(
+      'insert into blind_levels (tournament_id, level, big_blind) select $1, 1 + later, 200 from generate_series(1, $2) as later',
+      [id, toCome],
+    )
     await database.run(
       `insert into tournament_registrations (tournament_id, player_id, status, updated_at)
        select $1, id, 'playing', $2 from unnest($3::uuid[]) as id`,
@@ -121,6 +146,27 @@ it('leaves out what was left behind, and lets nobody enter it until play goes on
     .update(tomorrow)
     .eq('id', ids['не начался вчера'] ?? '')
   expect(await enter('не начался вчера')).toMatchObject({ success: true })
+})
+
+it('knows as screens do what is the next to be played', async () => {
+  const { clients, database } = kit
+  const statuses = ['scheduled', 'registration', 'running', 'finished']
+  await database.run(
+    `insert into tournaments (name, start_time, status, is_published)
+     select 'Следующий', now() - late * interval '1 minute', status, true
+     from unnest($1::text[]) as status, unnest(array[-60, 50, 70]) as late`,
+    [statuses],
+  )
+  await database.run(
+    `update tournaments set registration_open = false where name = 'Следующий' and status = 'registration' and start_time < now()`,
+  )
+  const { data } = await clients.visitor
+    .from('tournaments')
+    .select('status, start_time, registration_open, is_to_come')
+    .eq('name', 'Следующий')
+  const now = Date.now()
+  expect(data?.filter(({ is_to_come }) => is_to_come)).toHaveLength(3)
+  for (const tournament of data ?? []) expect(tournament.is_to_come).toBe(isToCome(tournament, now))
 })
 
 it('leaves an evening in the past that staff open, correct and look through, until they go on with it', async () => {
@@ -171,6 +217,29 @@ it('leaves an evening in the past that staff open, correct and look through, unt
   await database.run('select forget_evenings()')
   expect(await isCurrent()).toBe(1)
   expect(await readTickets()).toEqual([{ entry_count: 0, status: 'used' }])
+})
+
+it('holds nobody in a club for an evening that is past, though nobody has ended it', async () => {
+  const { clients, database, players } = kit
+  const club = await database.foundClub('Без конца')
+  const play = async (state: string) => {
+    const evening = await database.insert(
+      `insert into tournaments (clan_id, name, start_time, is_published, status, is_forgotten)
+       values ($1, 'Вечер', now(), true, split_part($2, ' ', 1), $2 like '% forgotten')`,
+      [club, state],
+    )
+    await database.run(
+      `insert into tournament_registrations (tournament_id, player_id, status, is_own) values ($1, $2, 'playing', true)`,
+      [evening, players.player],
+    )
+  }
+  const leave = async () => (await clients.player.rpc('leave_club', { p_clan_id: club })).error?.message
+  await clients.player.rpc('join_club', { p_clan_id: club }).throwOnError()
+  await play('paused forgotten')
+  await play('cancelled')
+  expect(await leave()).toBeUndefined()
+  await play('running')
+  expect(await leave()).toContain('Вы уже в игре')
 })
 
 it('tells the lists of visitors that a club has opened its doors', async () => {

@@ -2792,6 +2792,7 @@ export type Database = {
           is_on_portal?: boolean | null
           is_open_to_me?: boolean | null
           is_own?: boolean | null
+          is_to_come?: boolean | null
         }
         Insert: {
           id?: string

@@ -5,7 +5,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 
 const COLUMNS =
-  `id, name, start_time, status, participation_fee, buy_in, max_players, tournament_format, clan_id,
+  `id, name, start_time, status, registration_open, participation_fee, buy_in, max_players, tournament_format, clan_id,
   tournament_counts(entries, rps_pool)` as const
 
 /** With the months beside it, whose days stand at the edges of its weeks. */

@@ -16,10 +16,7 @@ export const useNextTournaments = () =>
           .from('tournaments')
           .select('id, name, status, start_time, participation_fee, buy_in, club:clans(name)')
           .is('is_on_portal', true)
-          .eq('is_current', true)
-          // A tournament may have begun before its start time.
-          .is('started_at', null)
-          .gt('start_time', 'now')
+          .eq('is_to_come', true)
           .order('start_time')
           .limit(SHOWN_TOURNAMENTS),
       ),

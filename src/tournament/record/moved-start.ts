@@ -1,7 +1,7 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import type { Tournament } from './queries.ts'
-import { isAhead } from './statuses.ts'
+import { isAhead, takesEntries } from './statuses.ts'
 
 interface Moved
   extends Pick<
@@ -18,9 +18,8 @@ const HOUR_MS = 3_600_000
  * they can still enter. The server tells them by the same rule (`take_tournament_news`).
  */
 export function isMoveTold(tournament: Moved, start: string, now: number): boolean {
-  const { clan_id, status, is_published, is_archived, registration_open } = tournament
-  const takesEntries = isAhead(status) && (registration_open || status !== 'registration')
-  if (!clan_id || !is_published || is_archived || !takesEntries) return false
+  const { clan_id, status, is_published, is_archived } = tournament
+  if (!clan_id || !is_published || is_archived || !isAhead(status) || !takesEntries(tournament)) return false
   const begins = Date.parse(start)
   const { announced_at, announced_start } = tournament
   const isNews =

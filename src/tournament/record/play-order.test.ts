@@ -35,4 +35,6 @@ it('calls the next tournament what is late and takes entries, and nothing that w
   expect(isNext('registration', '2026-03-05T17:50:00Z')).toBe(false)
   expect(isNext('registration', '2026-03-05T17:50:00Z', true)).toBe(true)
   expect(isNext('registration', '2026-03-05T16:50:00Z', true)).toBe(false)
+  // Published at once, it takes entries without a word about registration.
+  expect(isNext('scheduled', '2026-03-05T17:50:00Z')).toBe(true)
 })

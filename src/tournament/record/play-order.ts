@@ -1,17 +1,20 @@
-import { isAhead, isLive, isOver } from './statuses.ts'
+import { isAhead, isLive, isOver, takesEntries } from './statuses.ts'
 
 interface Dated {
   status: string
   start_time: string
-  registration_open?: boolean | null
 }
 
 /** Nothing begins by itself later than that. */
 const LATEST_START_MS = 3_600_000
 
-/** It is the next to be played, or should have begun just now and still takes entries. What was played early isn't. */
-export const isToCome = ({ status, start_time, registration_open }: Dated, now: number) =>
-  isAhead(status) && Date.parse(start_time) > now - (registration_open ? LATEST_START_MS : 0)
+/**
+ * It is the next to be played, or should have begun just now and still takes entries. What was played early isn't. Lists that the
+ * database shortens ask it the same (`is_to_come`).
+ */
+export const isToCome = (tournament: Dated & { registration_open: boolean }, now: number) =>
+  isAhead(tournament.status) &&
+  Date.parse(tournament.start_time) > now - (takesEntries(tournament) ? LATEST_START_MS : 0)
 
 interface Played {
   status: string

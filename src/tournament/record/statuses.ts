@@ -37,6 +37,10 @@ export const LIVE_STATUSES = ['running', 'active', 'paused'] as const
 /** Play has yet to begin. */
 export const isAhead = (status: string) => AHEAD_STATUSES.some((ahead) => ahead === status)
 
+/** Players enter themselves, unless the director has closed registration. The database asks alike (`app.takes_entries`). */
+export const takesEntries = ({ status, registration_open }: { status: string; registration_open: boolean }) =>
+  registration_open || status === 'scheduled' || status === 'upcoming'
+
 /** Play has begun and isn't over, whether the clock runs or not. */
 export const isLive = (status: string) => LIVE_STATUSES.some((live) => live === status)
 

@@ -1,6 +1,6 @@
 import { QUEUE_CLAIM_WINDOW_MS } from '../record/entry-windows.ts'
 import { freePlaces } from '../record/fields.ts'
-import { isAhead, isLive, isOver } from '../record/statuses.ts'
+import { isAhead, isLive, isOver, takesEntries } from '../record/statuses.ts'
 import type { ListedTournament } from './queries.ts'
 
 /** What a tournament has to offer one person right now. Every card, row and dialog draws this answer. */
@@ -25,18 +25,18 @@ interface OwnPlaces {
 }
 
 /** The same answer as the database gives to somebody who enters himself. */
-const takesEntries = ({ status, is_published, is_archived, registration_open }: Tournament) =>
-  Boolean(is_published) &&
-  !is_archived &&
-  (isAhead(status) || isLive(status)) &&
-  (Boolean(registration_open) || ['scheduled', 'upcoming'].includes(status))
+const isOpen = (tournament: Tournament) =>
+  tournament.is_published &&
+  !tournament.is_archived &&
+  (isAhead(tournament.status) || isLive(tournament.status)) &&
+  takesEntries(tournament)
 
 export function entryState(tournament: Tournament, { entry, waiting }: OwnPlaces, now: number): EntryState {
   if (entry) return { kind: 'entered' }
   const offeredUntil = waiting?.notified_at ? Date.parse(waiting.notified_at) + QUEUE_CLAIM_WINDOW_MS : 0
   // The offer stands even when the registration has closed since.
   if (offeredUntil > now && !isOver(tournament.status)) return { kind: 'offered', until: offeredUntil }
-  if (!takesEntries(tournament)) return { kind: 'closed' }
+  if (!isOpen(tournament)) return { kind: 'closed' }
   // What others have been offered is theirs for the moment.
   const { entries, offered } = tournament.counts
   if (freePlaces(tournament, entries + offered) > 0) return { kind: 'open' }
