@@ -110,7 +110,7 @@ function PublicationCard({ club }: { club: Club }) {
         label={title}
         description={text}
         labelPosition="left"
-        disabled={form.isBusy || (club.is_barred && !isAdmin)}
+        disabled={club.is_barred && !isAdmin}
         classNames={{ body: classes.switch }}
         {...field}
         onChange={(event) => change(event.currentTarget.checked)}

@@ -93,13 +93,7 @@ function ConsentSwitch({ club }: { club: Tables<'clans'> }) {
     <Card
       title="Требовать согласие при входе"
       caption="Игроки должны прочитать и принять документы перед доступом к клубу. Факт согласия записывается с IP-адресом и цифровой подписью."
-      actions={
-        <Switch
-          aria-label="Требовать согласие при входе"
-          disabled={form.isBusy}
-          {...form.field('require_legal_consent')}
-        />
-      }
+      actions={<Switch aria-label="Требовать согласие при входе" {...form.field('require_legal_consent')} />}
     />
   )
 }

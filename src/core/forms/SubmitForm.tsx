@@ -1,5 +1,5 @@
 import { Alert, Button, Group, Loader, Text } from '@mantine/core'
-import { type FocusEvent, type FormEvent, type ReactNode, use, useEffect, useRef, useState } from 'react'
+import { type FocusEvent, type FormEvent, type ReactNode, use, useState } from 'react'
 import { mayLeave, UnsavedWorkContext } from '@/ui/dialogs/unsaved-work.ts'
 import { ArrivingContext } from './arriving.ts'
 import classes from './SubmitForm.module.css'
@@ -30,16 +30,10 @@ const showWhole = ({ target }: FocusEvent) => {
 export function SubmitForm(props: SubmitFormProps) {
   const { form, action, busyAction, onCancel, cancelLabel = 'Отмена', isBlocked, children } = props
   const { element } = form
-  const lastFocus = useRef<HTMLElement | null>(null)
   const [arriving, setArriving] = useState(0)
   /** Below a long form the button comes into reach as soon as it can be pressed. */
-  const isInReach = form.isChanged && !isBlocked
+  const isInReach = form.isBusy || (form.isChanged && !isBlocked)
   const footer = useRoomAbove<HTMLElement>(isInReach)
-
-  // A field loses it when it is disabled, and a phone then puts its keyboard away. The button may be far below by now.
-  useEffect(() => {
-    if (!form.isBusy) lastFocus.current?.focus({ preventScroll: true })
-  }, [form.isBusy])
 
   const unsaved = use(UnsavedWorkContext).at(-1)
   const cancel = async () => {
@@ -52,7 +46,6 @@ export function SubmitForm(props: SubmitFormProps) {
     // What stands in a field that can't be read yet would be lost.
     const unread = element.current?.querySelector<HTMLElement>('[data-unread]')
     if (unread) return unread.focus()
-    lastFocus.current = document.activeElement as HTMLElement | null
     form.submit()
     setTimeout(() => element.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus())
   }
@@ -64,7 +57,7 @@ export function SubmitForm(props: SubmitFormProps) {
       noValidate
       onSubmit={submit}
     >
-      <fieldset className={classes.fields} disabled={form.isBusy} onFocus={showWhole}>
+      <fieldset className={classes.fields} onFocus={showWhole}>
         <ArrivingContext value={setArriving}>{children}</ArrivingContext>
       </fieldset>
       <footer ref={footer} className={classes.footer} data-in-reach={isInReach || undefined}>
@@ -100,7 +93,10 @@ export function SubmitForm(props: SubmitFormProps) {
           type="submit"
           size={onCancel ? undefined : 'lg'}
           fullWidth={!onCancel}
-          disabled={isBlocked || form.isBusy || arriving > 0}
+          disabled={!form.isBusy && (isBlocked || arriving > 0)}
+          // It keeps the focus meanwhile.
+          aria-disabled={form.isBusy || undefined}
+          data-disabled={form.isBusy || undefined}
           leftSection={(form.isBusy || arriving > 0) && <Loader size="xs" color="gray" />}
         >
           {arriving > 0 ? 'Файл ещё загружается…' : (form.isBusy && busyAction) || action}

@@ -25,7 +25,8 @@ export function mergeStored<V extends Values>(base: V, values: V, was: V, now: V
   const merged: Merged<V> = { values: { ...values }, base: { ...base }, disputed: [] }
   for (const name of Object.keys(changedFields(was, now)) as (keyof V & string)[]) {
     if (isSame(base[name], values[name])) merged.values[name] = now[name]
-    else if (!isSame(values[name], now[name])) merged.disputed.push(name)
+    // Somebody's own earlier save comes back while he types on.
+    else if (!isSame(values[name], now[name]) && !isSame(base[name], now[name])) merged.disputed.push(name)
     merged.base[name] = now[name]
   }
   return merged

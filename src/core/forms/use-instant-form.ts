@@ -26,9 +26,10 @@ export function useInstantForm<V extends Values>(options: InstantFormOptions<V>)
   const { changes, isChanged } = form
 
   const [write, isBusy] = useWrite(
-    async (typed: V) => {
-      await submit(sending.changesOf(typed), typed)
-      sending.settle(typed)
+    async (changes: Partial<V>, settle: () => void) => {
+      const typed = sending.withStored(changes)
+      await submit(changes, typed)
+      settle()
       return typed
     },
     { reloads, done, failed },
@@ -42,20 +43,23 @@ export function useInstantForm<V extends Values>(options: InstantFormOptions<V>)
 
   const takeBack = useEffectEvent(sending.takeBack)
   const save = useEffectEvent(async () => {
-    if (!isChanged || change === unsent || isBusy || sending.validate().hasErrors) return
-    if (await write(sending.getValues())) return
-    takeBack()
+    if (!isChanged || change === unsent || sending.validate().hasErrors) return
+    const { stored, ended } = sending.begin(changes)
+    const isStored = await write(changes, () => stored(changes))
+    ended()
+    if (isStored) return
+    takeBack(changes)
     setUnsent(change)
   })
 
   const isTyped = Object.values(changes).some((value) => typeof value !== 'boolean')
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each change, and for what was typed meanwhile
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each change
   useEffect(() => {
     // A switch that was refused has gone back, and may be pressed again.
     if (change !== unsent) setUnsent('')
     const timer = setTimeout(save, isTyped ? TYPING_PAUSE_MS : 0)
     return () => clearTimeout(timer)
-  }, [change, isBusy, unsent])
+  }, [change, unsent])
   // Whoever leaves while the typing pauses has not changed his mind.
   useEffect(() => () => void save(), [])
 

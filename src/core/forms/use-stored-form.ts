@@ -21,9 +21,15 @@ export function useStoredForm<V extends Values>({ stored, validate, form: shared
   const own = useForm<V>({ initialValues: stored, validate, clearInputErrorOnChange: true })
   const form = shared ?? own
   const { values, setValues } = form
+  /** What is stored, as far as this form knows. */
   const [base, setBase] = useState(stored)
+  /** What was pressed and isn't answered yet. */
+  const [sent, setSent] = useState<readonly Partial<V>[]>([])
   const [seen, setSeen] = useState(stored)
   const [disputed, setDisputed] = useState<(keyof V & string)[]>([])
+  /** For what goes on after an answer, before anything is drawn anew. */
+  const latest = useRef({ base, sent, seen, stored, disputed })
+  latest.current = { base, sent, seen, stored, disputed }
   const longest = useRef<{ [Name in keyof V & string]?: number }>({})
 
   const follow = useEffectEvent(() => {
@@ -35,8 +41,12 @@ export function useStoredForm<V extends Values>({ stored, validate, form: shared
     setDisputed((before) => [...new Set([...before, ...merged.disputed])])
   })
   const content = JSON.stringify(stored)
+  const isSending = sent.length > 0
+  // Until an own change is answered, what is read may be from before it.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the record counts by what it holds
-  useEffect(() => follow(), [content])
+  useEffect(() => {
+    if (!isSending) follow()
+  }, [content, isSending])
 
   /** Stays the same between drawings, so that long lists below it needn't be drawn anew. */
   const set = useCallback(
@@ -47,8 +57,16 @@ export function useStoredForm<V extends Values>({ stored, validate, form: shared
       })),
     [setValues],
   )
-  const changesOf = (typed: V) => changedFields(base, typed)
+  const changesOf = (typed: V) => {
+    const { base, sent } = latest.current
+    return changedFields<V>(Object.assign({ ...base }, ...sent), typed)
+  }
   const changes = changesOf(values)
+
+  const keepMine = () => {
+    latest.current.disputed = []
+    setDisputed([])
+  }
 
   const textOf = (name: keyof V & string, from: V) => String(from[name] ?? '')
   /** What was stored longer may stay so. */
@@ -79,7 +97,7 @@ export function useStoredForm<V extends Values>({ stored, validate, form: shared
       set(Object.fromEntries(disputed.map((name) => [name, stored[name]])) as Partial<V>)
       setDisputed([])
     },
-    keepMine: () => setDisputed([]),
+    keepMine,
     /** For those that send it. */
     sending: {
       validate() {
@@ -90,16 +108,37 @@ export function useStoredForm<V extends Values>({ stored, validate, form: shared
       },
       getValues: form.getValues,
       changesOf,
-      /** It is stored now. */
-      settle(typed: V) {
-        setBase(typed)
-        setDisputed([])
+      /** All values with these changes, also where others have saved something since they were made. */
+      withStored(changes: Partial<V>): V {
+        const { base, seen, stored } = latest.current
+        return { ...base, ...changedFields(seen, stored), ...changes }
       },
-      /** It was refused, and nobody is going to press again. What was typed stays. */
-      takeBack: () =>
-        set((typed) => {
-          const rest = Object.entries(base).filter(([name]) => typeof typed[name] !== 'string')
-          return Object.fromEntries(rest) as Partial<V>
+      /** Whether somebody else has just changed the same. */
+      isDisputed: (changes: Partial<V>) => latest.current.disputed.some((name) => name in changes),
+      /** It was pressed: what is typed from now on is compared with it. Answers what to call when it has ended. */
+      begin(changes: Partial<V>) {
+        const note = (sent: readonly Partial<V>[]) => {
+          latest.current.sent = sent
+          setSent(sent)
+        }
+        note([...latest.current.sent, changes])
+        keepMine()
+        return {
+          stored(outcome: Partial<V>) {
+            latest.current.base = { ...latest.current.base, ...outcome }
+            setBase(latest.current.base)
+          },
+          ended: () => note(latest.current.sent.filter((one) => one !== changes)),
+        }
+      },
+      /** These were refused, and nobody is going to press again. What was typed stays, and so does what was pressed since. */
+      takeBack: (changes: Partial<V>) =>
+        set((now) => {
+          const later = changedFields(now, changes as V)
+          const back = Object.keys(changes).filter(
+            (name) => !(name in later) && typeof now[name] !== 'string',
+          )
+          return Object.fromEntries(back.map((name) => [name, latest.current.base[name]])) as Partial<V>
         }),
     },
   }

@@ -6,7 +6,7 @@ import { toast } from '@/ui/feedback/toast.ts'
 import { randomId } from '../random-id.ts'
 import type { Message, Messages } from '../writing/messages.ts'
 import { useWrite } from '../writing/use-write.ts'
-import type { Values } from './form-changes.ts'
+import { changedFields, type Values } from './form-changes.ts'
 import { type StoredFormOptions, useStoredForm } from './use-stored-form.ts'
 
 interface SubmitFormOptions<V extends Values, T> extends StoredFormOptions<V>, Pick<Messages<T>, 'failed'> {
@@ -33,19 +33,33 @@ interface SubmitFormOptions<V extends Values, T> extends StoredFormOptions<V>, P
   onInvalid?: (errors: FormErrors) => void
 }
 
-const pickEmpty = <V extends Values>(typed: V, defaults: Partial<V> = {}) =>
+/** Gives fields that still hold what `was` says what `next` says. */
+function replaceIn<V extends Values>(now: V, was: Partial<V>, next: Partial<V>) {
+  const touched = changedFields(now, was as V)
+  const same = Object.entries(next).filter(([name]) => name in was && !(name in touched))
+  return Object.fromEntries(same) as Partial<V>
+}
+
+const pickEmpty = <V extends Values>(typed: V, defaults: Partial<V>) =>
   Object.fromEntries(Object.entries(defaults).filter(([name]) => typed[name] === '')) as Partial<V>
+
+/** One press on the button: what it stores is settled, whatever is typed afterwards. */
+interface Press<V> {
+  changes: Partial<V>
+  typed: V
+  formId: string
+}
 
 /**
  * The usual kind of form. `field('name')` gives an input its value, its change and its message; `SubmitForm` draws
- * the rest: the button, what was refused, what somebody else has changed.
+ * the rest: the button, what was refused, what somebody else has changed. It stays writable while it is stored.
  */
 export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V, T>) {
   const {
     submit: send,
     ask,
-    defaults,
-    afterwards,
+    defaults = {},
+    afterwards = {},
     reloads,
     done,
     failed,
@@ -54,18 +68,20 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
     isFleeting,
   } = options
   const { sending, ...form } = useStoredForm(options)
-  const [refusal, setRefusal] = useState<string | null>(null)
+  /** It stands there until somebody has changed what was refused. */
+  const [refused, setRefused] = useState<{ reason: string; typed: V | null }>()
   const id = useRef(randomId())
   /** Missing once its dialog was closed, though what was typed is still being sent. */
   const element = useRef<HTMLFormElement>(null)
+  const reason = useRef<string | null>(null)
+  /** Its fields are emptied at the press, and the next one can be written at once. */
+  const takesNext = Object.keys(afterwards).length > 0
 
-  const [write, isBusy] = useWrite(
-    async (typed: V) => {
-      const result = await send(sending.changesOf(typed), typed, id.current)
-      id.current = randomId()
-      const again = { ...pickEmpty(typed, defaults), ...afterwards }
-      form.set(again)
-      sending.settle({ ...typed, ...again })
+  const [write, isStoring] = useWrite(
+    async ({ changes, formId }: Press<V>, settle: () => void) => {
+      const typed = sending.withStored(changes)
+      const result = await send(changes, typed, formId)
+      settle()
       // In an object: what was sent may have nothing to answer, and undefined means a failure.
       return { result, typed }
     },
@@ -73,34 +89,78 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
       reloads,
       done: typeof done === 'function' ? ({ result, typed }) => done(result, typed) : done,
       failed,
-      showFailure: (text) =>
-        text && !element.current ? toast.error('Не получилось', text) : setRefusal(text),
+      showFailure: (text) => {
+        reason.current = text
+      },
     },
   )
 
-  useUnsavedWork(form.isChanged && !isFleeting && !isBusy)
+  async function store(press: Press<V>) {
+    const { changes, typed, formId } = press
+    const { stored, ended } = sending.begin({ ...changes, ...afterwards })
+    form.set((now) => replaceIn(now, typed, afterwards))
+    const hasTypedOn = () => Object.keys(sending.changesOf(sending.getValues())).length > 0
+    let isStale = false
+    const answer = await write(press, () => {
+      isStale = hasTypedOn()
+      const filled = pickEmpty(sending.getValues(), defaults)
+      form.set(filled)
+      stored({ ...changes, ...afterwards, ...filled })
+    })
+    if (!answer) isStale = hasTypedOn()
+    ended()
+    if (answer) {
+      // What was typed meanwhile is about the same thing, and is stored by another press.
+      if (isStale) return
+      id.current = randomId()
+      if (element.current) onDone?.(answer.result, typed)
+    } else if (element.current && !(takesNext && isStale)) {
+      form.set((now) => replaceIn(now, afterwards, typed))
+      id.current = formId
+      setRefused({ reason: reason.current ?? '', typed: isStale ? null : typed })
+    } else
+      toast.error(failed ?? 'Не получилось', reason.current ?? '', {
+        label: 'Повторить',
+        accept: () => store(press),
+      })
+  }
 
+  useUnsavedWork(form.isChanged && !isFleeting)
+
+  const isBusy = isStoring && !form.isChanged
+  const isRefused =
+    refused && !(refused.typed && Object.keys(changedFields(refused.typed, form.values)).length)
   return {
     ...form,
     element,
+    /** What stands in it is being stored. */
     isBusy,
-    refusal,
+    /** Something is being stored, though others may have been typed by now. */
+    isStoring,
+    refusal: isRefused ? refused.reason : null,
     async submit() {
-      setRefusal(null)
+      if (isBusy) return
+      setRefused(undefined)
       const { hasErrors, errors } = sending.validate()
       if (hasErrors) {
         if (onInvalid) return onInvalid(errors)
         // The field may lie in a tab that isn't open.
         setTimeout(() => {
           if (element.current && !element.current.querySelector('[aria-invalid="true"]'))
-            setRefusal(`На другой вкладке: ${Object.values(errors).find(Boolean)}`)
+            setRefused({ reason: `На другой вкладке: ${Object.values(errors).find(Boolean)}`, typed: null })
         })
         return
       }
       const typed = sending.getValues()
-      if (ask && !(await ask(sending.changesOf(typed), typed))) return
-      const answer = await write(typed)
-      if (answer) onDone?.(answer.result, typed)
+      const changes = sending.changesOf(typed)
+      form.keepMine()
+      if (ask && !(await ask(changes, typed))) return
+      // Somebody else has changed the same while the question stood there, and the form says so.
+      if (sending.isDisputed(changes)) return
+      const formId = id.current
+      // What is written after it is another one.
+      if (takesNext) id.current = randomId()
+      await store({ changes, typed, formId })
     },
   }
 }

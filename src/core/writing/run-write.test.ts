@@ -1,12 +1,16 @@
 import { QueryClient, QueryObserver } from '@tanstack/react-query'
 import { afterEach, expect, test, vi } from 'vitest'
 import { toast } from '@/ui/feedback/toast.ts'
+import { openWay, undoLatest } from '@/ui/feedback/undo.ts'
+import { pause } from '../pause.ts'
 import { connectDeviceQueue } from './device-queue.ts'
 import { expectChange, readShown } from './expected-changes.ts'
 import { runWrite } from './run-write.ts'
 
-vi.mock('@/ui/feedback/toast.ts', () => ({
+vi.mock('@/ui/feedback/toast.ts', async () => ({
   toast: { success: vi.fn(), info: vi.fn(), warning: vi.fn(), error: vi.fn() },
+  beginDeed: (await vi.importActual<typeof import('@/ui/feedback/undo.ts')>('@/ui/feedback/undo.ts'))
+    .noteDeed,
 }))
 vi.mock('../reading/live-reading.ts', () => ({ liveReadingOf: () => ({ noteChanged: vi.fn() }) }))
 vi.mock('./write.ts', () => ({
@@ -56,6 +60,42 @@ test('a refused change is taken back; a second tap on the same change does nothi
   expect(await Promise.all(runs)).toEqual([undefined, undefined])
   expect(send).toHaveBeenCalledTimes(1)
   expect(shown()).toBe(1)
+})
+
+test('whatever is pressed goes out in its order, the same press only once until it is answered', async () => {
+  const queries = new QueryClient()
+  const sent: number[] = []
+  const send = (seat: number, answerMs: number) => async () => {
+    await pause(answerMs)
+    sent.push(seat)
+    return seat
+  }
+  const press = (seat: number, answerMs: number) =>
+    runWrite(queries, { name: 'seat', content: { seat }, send: send(seat, answerMs) })
+  const answers = [press(1, 20), press(1, 1), press(8, 10), press(1, 1)]
+  expect(await Promise.all(answers)).toEqual([1, undefined, 8, 1])
+  await press(1, 1)
+  expect(sent).toEqual([1, 8, 1, 1])
+})
+
+test('a slip seen at once is taken back as soon as it is answered, and not the deed before it', async () => {
+  const queries = new QueryClient()
+  const back = vi.fn()
+  const exclude = (name: string) =>
+    runWrite(queries, {
+      send: () => pause(5),
+      // As the toast does it that shows the offer.
+      done: () => {
+        openWay(() => back(name), true)
+        return undefined
+      },
+    })
+  await exclude('Барон')
+  const slip = exclude('Граф')
+  undoLatest()
+  expect(back).not.toHaveBeenCalled()
+  await slip
+  expect(back.mock.calls).toEqual([['Граф']])
 })
 
 test('a change whose answer never came waits on the device under the same id', async () => {

@@ -1,4 +1,6 @@
-import type { QueryClient, QueryKey } from '@tanstack/react-query'
+import { type QueryClient, type QueryKey, replaceEqualDeep } from '@tanstack/react-query'
+import { notePress } from '@/ui/dialogs/hands.ts'
+import { beginDeed } from '@/ui/feedback/toast.ts'
 import { isOnline } from '../backend/connection.ts'
 import { pause } from '../pause.ts'
 import { randomId } from '../random-id.ts'
@@ -7,11 +9,16 @@ import { sendWithDemands } from './demands.ts'
 import { getDeviceQueue, type WaitingChange } from './device-queue.ts'
 import { type ExpectedChange, hideOnceRead, showExpected } from './expected-changes.ts'
 import { type Messages, tellFailure, tellSuccess, tellWaiting } from './messages.ts'
+import { takeTurn } from './turns.ts'
 import { isUnreachable, Refused } from './write.ts'
 
 export interface Write<T> extends Messages<T> {
-  /** Names the change: different ones run side by side, the same one only once at a time. */
+  /** Names what is changed. */
   name?: string
+  /** What becomes of it. Only the same press with the same content is one, however often it comes until it is answered. */
+  content?: unknown
+  /** Deeds of one line go out one after another, in the order of their presses; if nothing is said, those of one name. */
+  line?: string
   /** Sends it. `id` is the same for each try, so that the backend can tell a repetition from a second change. */
   send: (id: string) => Promise<T>
   /** Shown at once, and taken back when the change is refused. */
@@ -25,10 +32,13 @@ export interface Write<T> extends Messages<T> {
 /** Neither what is read again nor what waits on the device may keep a button busy for long. */
 const LONGEST_WAIT_MS = 4000
 
-const underway = new Set<string>()
+/** What the last press on each thing makes of it, until that was answered. */
+const pressed = new Map<string, { content: unknown }>()
+
+const isSame = (one: unknown, other: unknown) => replaceEqualDeep(one, other) === one
 
 /**
- * The one way to change something on the backend: shows what is expected, sends, says how it ended, reads again.
+ * The one way to change something on the backend: shows what is expected, waits its turn, sends, says how it ended, reads again.
  * Never throws: undefined after a failure and for a second tap.
  * `settled` is called when the screens show what is stored.
  */
@@ -37,9 +47,17 @@ export async function runWrite<T>(
   write: Write<T>,
   settled?: () => void,
 ): Promise<T | undefined> {
-  const name = write.name ?? randomId()
-  if (underway.has(name)) return undefined
-  underway.add(name)
+  const { name = randomId(), content, line = name } = write
+  const before = pressed.get(name)
+  if (before && isSame(before.content, content)) {
+    settled?.()
+    return undefined
+  }
+  const press = { content }
+  pressed.set(name, press)
+  const turn = takeTurn(line)
+  const hasAnswer = notePress()
+  const deed = typeof write.done === 'function' ? beginDeed() : undefined
   const id = randomId()
   const shown = (write.expected ?? []).map((change) => ({ change, hide: showExpected(change) }))
   const hideExpected = () => {
@@ -57,6 +75,7 @@ export async function runWrite<T>(
 
   let isWaiting = false
   async function send() {
+    await turn.begun
     const queue = getDeviceQueue()
     if (!write.whenOffline || !queue) {
       // Sent now, it could go out much later, when nobody expects it any more.
@@ -78,6 +97,7 @@ export async function runWrite<T>(
     return answer
   }
 
+  let tell = () => {}
   try {
     write.showFailure?.(null)
     const mutation = queries.getMutationCache().build<T | undefined, Error, void, unknown>(queries, {
@@ -86,18 +106,20 @@ export async function runWrite<T>(
       networkMode: 'always',
     })
     const result = await mutation.execute()
-    if (isWaiting) {
-      hideExpected()
-      tellWaiting(write, result)
-    } else tellSuccess(write, result as T)
+    if (isWaiting) hideExpected()
+    tell = () => (isWaiting ? tellWaiting(write, result) : tellSuccess(write, result as T))
     return result
   } catch (error) {
     hideExpected()
-    tellFailure(write, error)
+    tell = () => tellFailure(write, error)
     return undefined
   } finally {
+    turn.end()
+    hasAnswer()
+    if (pressed.get(name) === press) pressed.delete(name)
     const reading = isWaiting ? Promise.resolve() : reload()
     reading.then(settled)
-    underway.delete(name)
+    if (deed) deed.end(tell)
+    else tell()
   }
 }

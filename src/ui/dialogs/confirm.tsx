@@ -1,4 +1,5 @@
 import { type ReactNode, useSyncExternalStore } from 'react'
+import { isAnswer, whenAtRest } from './hands.ts'
 
 export interface Question {
   title: string
@@ -14,6 +15,8 @@ export interface Question {
 interface Asked extends Question {
   /** Neither answer is the usual one, so Enter, pressed once too often in a form, gives none. */
   isChoice: boolean
+  /** It comes a while after the press that asked for it. */
+  isLate: boolean
   /** Tells it from the one whose place it takes: what was typed there belongs to that one. */
   number: number
   /** Of the club in whose pages it was asked. */
@@ -41,20 +44,33 @@ const show = (next: Asked | null) => {
   for (const redraw of listeners) redraw()
 }
 
+/** Answered once all questions have been that were asked by now. */
+let last: Promise<unknown> = Promise.resolve()
+
 function ask(question: Question, isChoice: boolean): Promise<boolean | undefined> {
-  asked?.answer()
-  return new Promise((resolve) => {
-    show({
-      ...question,
-      isChoice,
-      number: ++count,
-      accent: pressedAccent,
-      answer(value) {
-        show(null)
-        resolve(value)
-      },
+  const isLate = !isAnswer()
+  const accent = pressedAccent
+  const before = last
+  const put = async () => {
+    await before
+    await whenAtRest()
+    return new Promise<boolean | undefined>((resolve) => {
+      show({
+        ...question,
+        isChoice,
+        isLate,
+        number: ++count,
+        accent,
+        answer(value) {
+          show(null)
+          resolve(value)
+        },
+      })
     })
-  })
+  }
+  const answer = put()
+  last = answer
+  return answer
 }
 
 /** Asks before something weighty; true when the person goes ahead. */

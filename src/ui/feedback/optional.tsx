@@ -1,4 +1,5 @@
 import { type ComponentType, createContext, type PropsWithChildren, use, useEffect, useState } from 'react'
+import { notePress, whenAtRest } from '../dialogs/hands.ts'
 
 interface Piece<Props> {
   fetch: () => Promise<ComponentType<Props>>
@@ -32,10 +33,15 @@ function Optional<Props extends object>({
   const whenMissing = use(WhenMissing)
   useEffect(() => {
     if (Shown) return
-    piece.fetch().then((fetched) => {
-      piece.fetched = fetched
-      setShown(() => fetched)
-    }, whenMissing)
+    const isPressedFor = whenMissing !== doWithout
+    const hasCome = notePress()
+    const fetch = async () => {
+      piece.fetched ??= await piece.fetch()
+      // A dialog doesn't come down between two presses.
+      if (isPressedFor) await whenAtRest()
+      setShown(() => piece.fetched)
+    }
+    fetch().catch(whenMissing).finally(hasCome)
   }, [piece, Shown, whenMissing])
   // Its own ornaments are ornaments.
   return Shown ? (

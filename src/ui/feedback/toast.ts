@@ -2,7 +2,7 @@ import { notifications, notificationsStore } from '@mantine/notifications'
 import { createElement, type ReactElement } from 'react'
 import { screens } from '../theme/screens.ts'
 import { type ToastOffer, ToastText } from './ToastText.tsx'
-import { openOffers } from './undo.ts'
+import { noteDeed, openWay } from './undo.ts'
 
 /** Time to see that it was a mistake. */
 const OFFER_MS = 9000
@@ -49,14 +49,13 @@ const show = (color: string, closeAfter: number) => (title: string, text?: strin
   makeRoom(title, words, offer)
   const id = `${words}${++count}`
   const closeMs = offer ? (offer.openMs ?? OFFER_MS) : closeAfter
-  /** False when it was over already: its button can still be pressed while it fades. */
-  const endOffer = () => openOffers.delete(accept)
   const accept = () => {
+    // Its button can still be pressed while it fades.
     if (!endOffer()) return
     notifications.hide(id)
     offer?.accept()
   }
-  if (offer) openOffers.set(accept, offer.isUndo)
+  const endOffer = offer ? openWay(accept, offer.isUndo) : () => false
   // They wait while the pointer is on them, but it may rest where they appear, on its way to what they cover.
   setTimeout(() => {
     endOffer()
@@ -85,4 +84,22 @@ export const toast = {
   info: show('gray', 4000),
   warning: show('warning', 6000),
   error: show('danger', 8000),
+}
+
+/** On a quick line its answer is there before anybody has seen what the last deed said. */
+const SLOW_MS = 200
+
+/**
+ * At the press of something that can perhaps be taken back: see `noteDeed` of `undo.ts`. Until it is answered nobody may take the
+ * button of the deed before for its own.
+ */
+export function beginDeed() {
+  const deed = noteDeed()
+  setTimeout(() => {
+    if (!deed.isOnItsWay()) return
+    notifications.updateState(notificationsStore, (shown) =>
+      shown.filter(({ message }) => !offerOf(message)?.isUndo),
+    )
+  }, SLOW_MS)
+  return deed
 }

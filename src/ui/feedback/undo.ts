@@ -1,20 +1,62 @@
 import { useHotkeys } from '@mantine/hooks'
 
+/** What can still be done about something, mostly about what was just done here. */
+interface WayBack {
+  /** Whether it takes a deed back. */
+  isUndo?: boolean
+  /** Missing while the deed is on its way: then it is taken back as soon as its answer is there. */
+  accept?: () => void
+  isWanted?: boolean
+}
+
 /**
- * What toasts offer and nobody has taken, the latest last, and whether it takes a deed back. It outlives a toast that had
- * to make room for the next one.
+ * Nobody has taken them yet; those of deeds in the order of their presses, the latest last. They outlive a toast that had to make
+ * room for the next one.
  */
-export const openOffers = new Map<() => void, boolean | undefined>()
+let ways: readonly WayBack[] = []
+/** Whose answer is being told right now. */
+let told: WayBack | undefined
+
+const close = (way: WayBack) => {
+  const isOpen = ways.includes(way)
+  ways = ways.filter((other) => other !== way)
+  return isOpen
+}
+
+/** Offers something until the result is called, which answers false when it was over already. */
+export function openWay(accept: () => void, isUndo?: boolean): () => boolean {
+  const way = told ?? {}
+  Object.assign(way, { accept, isUndo })
+  if (!told) ways = [...ways, way]
+  told = undefined
+  return () => close(way)
+}
+
+/**
+ * Somebody has pressed. Who sees at once that it was a slip takes back this deed, and not the one before it, though it hasn't been
+ * answered yet. `tell` says how it ended, with the way back if there is one.
+ */
+export function noteDeed() {
+  const deed: WayBack = { isUndo: true }
+  ways = [...ways, deed]
+  return {
+    isOnItsWay: () => ways.includes(deed) && !deed.accept,
+    end(tell: () => void) {
+      told = deed
+      tell()
+      told = undefined
+      if (!deed.accept) close(deed)
+      else if (deed.isWanted && deed.isUndo) deed.accept()
+    },
+  }
+}
 
 /** A toast is gone before Tab has reached its button, so Ctrl+Z takes back one deed after another, the latest first. */
+export function undoLatest() {
+  const latest = ways.findLast(({ isUndo, isWanted }) => isUndo && !isWanted)
+  if (latest?.accept) latest.accept()
+  else if (latest) latest.isWanted = true
+}
+
 export const useUndoKey = () =>
-  useHotkeys([
-    [
-      'mod+Z',
-      ({ repeat }) => {
-        const [undo] = [...openOffers].findLast(([, isUndo]) => isUndo) ?? []
-        if (!repeat) undo?.()
-      },
-      { usePhysicalKeys: true },
-    ],
-  ])
+  useHotkeys([['mod+Z', ({ repeat }) => repeat || undoLatest(), { usePhysicalKeys: true }]])

@@ -39,7 +39,7 @@ export interface BoardSettings {
 }
 
 /** How the tournament is ended, and whether that is being done. */
-export type Ending = readonly [end: () => unknown, isEnding: boolean]
+export type Ending = readonly [end: () => unknown, isEnding: boolean, ...unknown[]]
 
 const say = (message: Message) => (typeof message === 'string' ? toast.info(message) : toast.info(...message))
 

@@ -53,7 +53,7 @@ export function LevelDialog({ tournamentId, rows, number, onClose }: LevelDialog
   })
   const { values: row, set } = form
 
-  const isOutdated = !form.isBusy && !sameLevels(rows, known)
+  const isOutdated = !form.isStoring && !sameLevels(rows, known)
   const now = readLevels(rows).find(({ level }) => level === number)
   const hasNoPlace = row.is_break && !edited && !canAddBreak(levels)
   return (
