@@ -155,7 +155,7 @@ test('a form that was closed while it was being sent still tells that it was los
   const form = page.getByRole('dialog')
   await form.getByRole('textbox').first().fill('Потерянный шаблон')
   await page.keyboard.press('Enter')
-  await expect(form.getByRole('textbox').first()).toBeDisabled()
+  await expect(form.getByRole('button', { name: 'Сохранить' })).toBeDisabled()
   await page.keyboard.press('Escape')
   await expect(form).toBeHidden()
   close()

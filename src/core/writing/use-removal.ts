@@ -7,8 +7,17 @@ import { Refused, unwrap } from './write.ts'
 
 interface RemovalOptions {
   reloads: readonly QueryKey[]
+  /** Followed by what people call the row, so that of several they know which one they get back. */
   done: string | [title: string, text: string]
   failed: string
+}
+
+const LONGEST_NAME = 60
+
+function nameOf(row: object) {
+  const { name, title, content_value } = row as Record<string, unknown>
+  const known = [name, title, content_value].find((one) => typeof one === 'string' && one.trim())
+  return String(known ?? '').slice(0, LONGEST_NAME)
 }
 
 /** Deletes a row of a table. Whoever didn't mean it gets the row back as it was, from the message that says so. */
@@ -32,8 +41,8 @@ export function useRemoval(
     {
       reloads,
       done(row) {
-        const [title = '', text = ''] = [done].flat()
-        return [title, text, offerBack(row)]
+        const [title = '', text] = [done].flat()
+        return [title, [text, nameOf(row)].filter(Boolean).join(': '), offerBack(row)]
       },
       failed,
     },
