@@ -117,7 +117,7 @@ language sql as $$
 $$;
 
 -- A member's club rating as his club states it: the results that follow are added on top. Figures that are not
--- given go on counting as before.
+-- given go on counting as before. `p_seen` is the rating that is to be another one.
 create or replace function public.set_club_rating(
   p_clan_id uuid,
   p_player_id uuid,
@@ -125,7 +125,8 @@ create or replace function public.set_club_rating(
   p_games integer default null,
   p_wins integer default null,
   p_top3 integer default null,
-  p_reason text default null
+  p_reason text default null,
+  p_seen integer default null
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -134,6 +135,8 @@ begin
     raise exception 'Игрок не состоит в клубе' using errcode = 'PT404';
   end if;
   perform app.check_figures(coalesce(p_rating, 100), p_games, p_wins, p_top3);
+  perform app.hold_players(array[p_player_id]);
+  perform app.insist_on_rating(p_seen, app.rating_in(p_clan_id, p_player_id));
   perform app.recount_club_players(p_clan_id, array[p_player_id]);
   perform app.note_correction(p_player_id, p_clan_id, elo_rating, p_rating, p_reason)
     from public.club_ratings where clan_id = p_clan_id and player_id = p_player_id;
@@ -328,7 +331,7 @@ end $$;
 
 call app.offer_to('authenticated',
   'public.find_players(jsonb, uuid)',
-  'public.set_club_rating(uuid, uuid, integer, integer, integer, integer, text)',
+  'public.set_club_rating(uuid, uuid, integer, integer, integer, integer, text, integer)',
   'public.add_club_player(uuid, jsonb)',
   'public.import_club_players(uuid, jsonb, uuid)',
   'public.remove_club_player(uuid, uuid)');

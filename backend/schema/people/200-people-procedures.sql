@@ -88,11 +88,22 @@ begin
   error := case when not success then 'Имя не может быть пустым' end;
 end $$;
 
+-- Who corrects a rating has decided by the one that he saw. An evening that has ended meanwhile would be lost.
+create or replace function app.insist_on_rating(seen integer, stored integer) returns void
+language plpgsql as $$
+begin
+  if seen <> stored then
+    raise exception 'Рейтинг изменился, пока вы решали: теперь он %. Проверьте новый и сохраните ещё раз', stored
+      using errcode = 'PT409';
+  end if;
+end $$;
+
 -- What pages tell of somebody whom several clubs have noted adds up over his records: the others go back to the beginning.
 create or replace function public.update_player_rating_safe(
   p_player_id uuid,
   p_new_rating integer,
   p_reason text default null,
+  p_seen integer default null,
   out success boolean, out error text, out player_name text, out change integer
 )
 language plpgsql security definer set search_path = '' as $$
@@ -111,6 +122,7 @@ begin
   select name, p_new_rating - (select 100 + sum(elo_rating - 100) from public.players where id = any (records))
     into player_name, change from public.players where id = p_player_id;
   success := found;
+  perform app.insist_on_rating(p_seen, greatest(0, p_new_rating - change));
   if success then
     perform app.set_rating(id, case when id = p_player_id then p_new_rating else 100 end) from unnest(records) as id;
     perform app.note_correction(p_player_id, null, p_new_rating - change, p_new_rating, p_reason);
@@ -176,5 +188,5 @@ call app.offer_to('anon',
 call app.offer_to('authenticated',
   'public.get_user_profile(uuid)',
   'public.update_player_safe(uuid, text, text)',
-  'public.update_player_rating_safe(uuid, integer, text)',
+  'public.update_player_rating_safe(uuid, integer, text, integer)',
   'public.assign_player_rank_safe(uuid, text)');

@@ -29,6 +29,21 @@ begin
   return taken;
 end $$;
 
+-- Whoever corrects results sends along how his screen showed them: {id, player_id, position, elo_change} of each that he decides by.
+-- Where a colleague was quicker, he looks again.
+create or replace function app.insist_on_results(seen jsonb) returns void
+language plpgsql stable as $$
+begin
+  if exists (
+    select from jsonb_to_recordset(seen) as shown (id uuid, player_id uuid, position integer, elo_change integer)
+      left join public.game_results as result using (id)
+    where (result.player_id, result.position, result.elo_change)
+      is distinct from (shown.player_id, shown.position, shown.elo_change))
+  then
+    raise exception 'Результаты только что исправил кто-то другой. Проверьте их и решите ещё раз' using errcode = 'PT409';
+  end if;
+end $$;
+
 -- Somebody's rating in a club or, without one, over all clubs.
 create or replace function app.rating_in(club uuid, player uuid) returns integer
 language sql stable as $$
@@ -70,7 +85,7 @@ end $$;
 -- Whoever had the place gets the one that becomes free, with `p_others_change` as his points. Without them the place was
 -- free when the correction was written.
 create or replace function public.correct_game_result(
-  p_result_id uuid, p_position integer, p_elo_change integer, p_others_change integer default null
+  p_result_id uuid, p_position integer, p_elo_change integer, p_others_change integer default null, p_seen jsonb default null
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -81,6 +96,7 @@ begin
   if p_elo_change is null or coalesce(p_position, 0) < 1 then
     raise exception 'Укажите место, начиная с первого, и очки';
   end if;
+  perform app.insist_on_results(p_seen);
   -- Where a result was removed its place is still open.
   select greatest(count(*), max(position) filter (where id <> result.id)) into last_place from public.game_results
     where game_id = result.game_id and clan_id is not distinct from result.clan_id;
@@ -100,11 +116,12 @@ begin
 end $$;
 
 -- The player has no place any more either, so that the tournament can be counted again without him.
-create or replace function public.delete_game_result(p_result_id uuid) returns void
+create or replace function public.delete_game_result(p_result_id uuid, p_seen jsonb default null) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   result public.game_results := app.take_result(p_result_id);
 begin
+  perform app.insist_on_results(p_seen);
   delete from public.game_results where id = result.id;
   update public.tournament_registrations set final_position = null
     where tournament_id = result.tournament_id and player_id = result.player_id;
@@ -114,7 +131,7 @@ end $$;
 
 -- Somebody else has played: a namesake was entered, or two people were taken for one. What he did there goes along, and his own entry,
 -- with which he hasn't played, gives way.
-create or replace function public.give_game_result(p_result_id uuid, p_player_id uuid) returns void
+create or replace function public.give_game_result(p_result_id uuid, p_player_id uuid, p_seen jsonb default null) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   club constant uuid := (select clan_id from public.game_results where id = p_result_id);
@@ -126,6 +143,7 @@ begin
   perform app.hold_tournaments(array(select tournament_id from public.game_results where id = p_result_id));
   perform app.hold_players(array(select player_id from public.game_results where id = p_result_id) || receiver);
   perform app.need_corrector(p_result_id);
+  perform app.insist_on_results(p_seen);
   select * into before from public.game_results where id = p_result_id;
   if not exists (
     select from public.players where id = receiver and bot_kind is null and (club is null or clan_id = club or exists (
@@ -259,13 +277,17 @@ begin
 end $$;
 
 -- Players begin anew in a club or, without one, over all clubs. Their results stay, but what they won before counts
--- there no more.
-create or replace function public.reset_ratings(p_player_ids uuid[], p_clan_id uuid default null) returns integer
+-- there no more: `p_results` is how many the question has named.
+create or replace function public.reset_ratings(p_player_ids uuid[], p_clan_id uuid default null, p_results integer default null)
+returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
   begun timestamptz;
 begin
   perform app.need_staff(p_clan_id, 'Недостаточно прав, чтобы сбросить статистику');
+  if (select results from public.count_player_records(p_player_ids, p_clan_id)) > p_results then
+    raise exception 'Пока вы решали, появились новые результаты. Проверьте их и решите ещё раз' using errcode = 'PT409';
+  end if;
   if p_clan_id is null then
     p_player_ids := array(select distinct app.records_of_person(id) from unnest(p_player_ids) as id);
     perform app.hold_players(p_player_ids);
@@ -413,14 +435,14 @@ begin
 end $$;
 
 call app.offer_to('authenticated',
-  'public.correct_game_result(uuid, integer, integer, integer)',
-  'public.delete_game_result(uuid)',
-  'public.give_game_result(uuid, uuid)',
+  'public.correct_game_result(uuid, integer, integer, integer, jsonb)',
+  'public.delete_game_result(uuid, jsonb)',
+  'public.give_game_result(uuid, uuid, jsonb)',
   'public.get_left_evenings(uuid)',
   'public.remove_left_evening(uuid)',
   'public.recount_ratings(uuid, boolean)',
   'public.recount_games(uuid)',
-  'public.reset_ratings(uuid[], uuid)',
+  'public.reset_ratings(uuid[], uuid, integer)',
   'public.remove_players(uuid[], uuid)',
   'public.count_player_records(uuid[], uuid)',
   'public.get_rating_corrections(uuid, uuid)',

@@ -208,6 +208,40 @@ it('gives an evening to whoever has played it, with its place and points, and ba
   await expect(call(owner, 'give_game_result', result, stranger)).rejects.toThrow('нет в клубе')
 })
 
+it('refuses what was decided by a result or a rating that others have changed since', async () => {
+  const people = [await database.insert(`insert into players (name) values ('Рома')`)]
+  people.push(await database.insert(`insert into players (name) values ('Сеня')`))
+  const [player = ''] = people
+  const evening = await database.insert(
+    `insert into tournaments (clan_id, name, start_time, status) values ($1, 'Спорный', now(), 'finished')`,
+    [club],
+  )
+  const { rows } = await database.run<{ id: string }>(
+    `with joined as (insert into clan_members (clan_id, player_id) select $1, unnest($3::uuid[]))
+     insert into game_results (tournament_id, player_id, position, elo_before, elo_after, elo_change)
+     select $2, id, place, 100, 150, 50 from unnest($3::uuid[]) with ordinality as listed (id, place)
+     returning id, player_id, position, elo_change`,
+    [club, evening, people],
+  )
+  const [first, second] = rows
+  await call(owner, 'recount_ratings', club)
+  const seen = JSON.stringify(rows)
+  const correct = () => call(owner, 'correct_game_result', second?.id, 1, 80, 20, seen)
+  await correct()
+  for (const refused of [
+    correct,
+    () => call(owner, 'delete_game_result', first?.id, seen),
+    () => call(owner, 'give_game_result', first?.id, boris, seen),
+    () => call(owner, 'set_club_rating', club, player, 300, null, null, null, 'Бонус', 150),
+    () => call(admin, 'update_player_rating_safe', player, 300, 'Бонус', 150),
+    () => call(owner, 'reset_ratings', `{${player}}`, club, 0),
+  ])
+    await expect(refused()).rejects.toMatchObject({ code: 'PT409' })
+  await call(owner, 'set_club_rating', club, player, 300, null, null, null, 'Бонус', 120)
+  await call(owner, 'reset_ratings', `{${player}}`, club, 1)
+  expect(await figures(player)).toEqual([100, 0, 0, 120, 1, 0])
+})
+
 it('moves those later results that count as the corrected one does', async () => {
   const dasha = await database.insert(`insert into players (name) values ('Даша')`)
   const { rows } = await database.run<{ id: string }>(

@@ -3460,6 +3460,7 @@ export type Database = {
           p_position: number
           p_elo_change: number
           p_others_change?: number | null
+          p_seen?: Json | null
         }
         Returns: undefined
       }
@@ -3545,6 +3546,7 @@ export type Database = {
       delete_game_result: {
         Args: {
           p_result_id: string
+          p_seen?: Json | null
         }
         Returns: undefined
       }
@@ -4521,6 +4523,7 @@ export type Database = {
         Args: {
           p_result_id: string
           p_player_id: string
+          p_seen?: Json | null
         }
         Returns: undefined
       }
@@ -4967,6 +4970,7 @@ export type Database = {
         Args: {
           p_player_ids: string[]
           p_clan_id?: string | null
+          p_results?: number | null
         }
         Returns: number | null
       }
@@ -5122,6 +5126,7 @@ export type Database = {
           p_wins?: number | null
           p_top3?: number | null
           p_reason?: string | null
+          p_seen?: number | null
         }
         Returns: undefined
       }
@@ -5279,6 +5284,7 @@ export type Database = {
           p_player_id: string
           p_new_rating: number
           p_reason?: string | null
+          p_seen?: number | null
         }
         Returns: {
           success: boolean

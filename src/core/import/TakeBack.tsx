@@ -19,9 +19,10 @@ export function TakeBack({ clubId, onDone }: TakeBackProps) {
       title: 'Отменить последний импорт?',
       text: `Он был ${formatDateTime(last.at)}. Добавленные игроки будут удалены: ${last.added}. Прежние данные вернутся: ${last.changed}. Кто с тех пор играл в клубе, останется.`,
       action: 'Отменить импорт',
+      refusal: 'Оставить',
       danger: true,
     })
-    if (isWanted && (await takeBack()) !== undefined) onDone()
+    if (isWanted && (await takeBack(last)) !== undefined) onDone()
   }
   return (
     <Button variant="default" leftSection={<Undo2 size={18} />} onClick={ask}>

@@ -26,12 +26,12 @@ export function useLastImport(clubId?: string) {
   })
 
   const [takeBack, isTakingBack] = useWrite(
-    async () => {
-      const all = (last?.added ?? 0) + (last?.changed ?? 0)
+    async ({ import: p_import, added, changed }: LastImport) => {
+      const all = added + changed
       let stay = 0
       for (let left = all; left > 0; ) {
         setShare(1 - left / all)
-        const done = await unwrap(backendClient.rpc('take_back_import', { ...scope, p_import: last?.import }))
+        const done = await unwrap(backendClient.rpc('take_back_import', { ...scope, p_import }))
         const answer = done as unknown as { left: number; kept: number }
         stay += answer.kept
         left = answer.left

@@ -1,5 +1,5 @@
 import { Alert, Anchor, Text } from '@mantine/core'
-import { useQuery } from '@tanstack/react-query'
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
@@ -34,7 +34,7 @@ function CorrectPlace({ result, results, onClose, onOther }: CorrectPlaceProps) 
         return isBeyond ? `Последнее место в этом турнире — ${lastPlace}` : null
       },
     },
-    submit: (_, { position, change }) => saveEditedResult(result.id, position, change, othersPoints),
+    submit: (_, correction) => saveEditedResult(result, { ...correction, other, othersChange: othersPoints }),
     done: ['Результат обновлен', 'Результат турнира успешно изменен'],
     failed: 'Не удалось изменить результат',
     onDone: onClose,
@@ -81,16 +81,16 @@ function useNewPlace(result: StoredResult, results: readonly StoredResult[], pla
   const isMoved = place !== position
   // He has it already once that is stored, while the dialog still closes.
   const other = isMoved ? results.find((one) => one.position === place && one.id !== result.id) : undefined
+  // A colleague may be moving others while this stands open.
+  const places = results.map(({ id, player_id, position: had }) => ({
+    player_id,
+    position: id === result.id ? place : id === other?.id ? position : had,
+  }))
   const { data, isFetching } = useQuery({
-    queryKey: ['tournament', tournament_id, 'points of place', result.id, place],
-    queryFn: () =>
-      previewPlaces(
-        tournament_id ?? '',
-        results.map(({ id, player_id, position: had }) => ({
-          player_id,
-          position: id === result.id ? place : id === other?.id ? position : had,
-        })),
-      ),
+    queryKey: ['tournament', tournament_id, 'points of place', places],
+    queryFn: () => previewPlaces(tournament_id ?? '', places),
+    // Points that were typed by hand stay where others move somebody else.
+    placeholderData: keepPreviousData,
     enabled: isMoved && place >= 1,
     staleTime: 0,
   })

@@ -19,17 +19,17 @@ export interface CorrectionProps {
 }
 
 /** A namesake was entered, or two people were taken for one: the evening belongs to whoever is chosen here. */
-export function GiveResult({ result: { id, player }, results, clubId, onClose }: CorrectionProps) {
+export function GiveResult({ result, results, clubId, onClose }: CorrectionProps) {
   const [give, isGiving] = useWrite(
     async (receiver: FoundPlayer) => {
-      await giveGameResult(id, receiver.id)
+      await giveGameResult(result, receiver.id)
       onClose()
       return receiver.name
     },
     {
       done: (name) => [
         `Результат теперь у игрока ${name}`,
-        `Место, очки и нокауты игрока ${player?.name} перешли к нему`,
+        `Место, очки и нокауты игрока ${result.player?.name} перешли к нему`,
       ],
       failed: 'Не удалось передать результат',
     },

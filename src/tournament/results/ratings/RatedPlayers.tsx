@@ -11,7 +11,7 @@ import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { RankBadge } from '@/player/ranks/RankBadge.tsx'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
-import { useDialog } from '@/ui/dialogs/use-dialog.ts'
+import { asListed, useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
@@ -76,7 +76,7 @@ export function RatedPlayers({ clubId }: { clubId?: string }) {
         action: 'Сбросить',
         danger: true,
       })
-      return isWanted && (await resetPlayerStats(player, clubId))
+      return isWanted && (await resetPlayerStats(player, results, clubId))
     },
     {
       done: (count) =>
@@ -135,6 +135,8 @@ export function RatedPlayers({ clubId }: { clubId?: string }) {
     [openRating, openRank, isAdmin, mayRemove, reset, remove],
   )
 
+  const adjusted = asListed(players, rating.subject)
+  const ranked = asListed(players, rank.subject)
   const { averageRating, games } = describeRatedPlayers(players)
   return (
     <>
@@ -190,18 +192,18 @@ export function RatedPlayers({ clubId }: { clubId?: string }) {
         onClose={rating.close}
         size="md"
         title="Корректировка рейтинга"
-        text={`Изменение рейтинга игрока ${rating.subject?.name}`}
+        text={`Изменение рейтинга игрока ${adjusted?.name}`}
       >
-        {rating.subject && <AdjustRating player={rating.subject} clubId={clubId} onClose={rating.close} />}
+        {adjusted && <AdjustRating player={adjusted} clubId={clubId} onClose={rating.close} />}
       </EditorDialog>
       <EditorDialog
         opened={rank.isOpen}
         onClose={rank.close}
         size="md"
         title="Назначение ранга"
-        text={`Назначьте иерархический ранг игроку ${rank.subject?.name}. При назначении все достижения до этого уровня будут считаться разблокированными.`}
+        text={`Назначьте иерархический ранг игроку ${ranked?.name}. При назначении все достижения до этого уровня будут считаться разблокированными.`}
       >
-        {rank.subject && <AssignRank player={rank.subject} onClose={rank.close} />}
+        {ranked && <AssignRank player={ranked} onClose={rank.close} />}
       </EditorDialog>
     </>
   )

@@ -3,7 +3,7 @@ import { ListOrdered, Pencil, Trash2 } from 'lucide-react'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
-import { useDialog } from '@/ui/dialogs/use-dialog.ts'
+import { asListed, useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -37,7 +37,8 @@ function Results({ tournament }: { tournament: SelectedTournament }) {
   const query = useTournamentResults(tournament)
   const editor = useDialog<StoredResult>()
   const [remove] = useWrite(
-    async ({ id, player, position }: StoredResult) => {
+    async (result: StoredResult) => {
+      const { player, position } = result
       const name = player?.name ?? 'Игрок'
       const isWanted = await confirm({
         title: 'Удалить результат',
@@ -45,12 +46,12 @@ function Results({ tournament }: { tournament: SelectedTournament }) {
         action: 'Удалить',
         danger: true,
       })
-      if (isWanted) await deleteGameResult(id)
-      return isWanted
+      if (isWanted) await deleteGameResult(result)
+      return isWanted && `${name}, ${position} место`
     },
     {
-      done: (isDeleted) =>
-        isDeleted ? ['Результат удален', 'Запись результата успешно удалена'] : undefined,
+      done: (whose) =>
+        whose ? ['Результат удален', `Запись результата успешно удалена: ${whose}`] : undefined,
       failed: 'Ошибка удаления',
     },
   )
@@ -61,46 +62,49 @@ function Results({ tournament }: { tournament: SelectedTournament }) {
       isEmpty={({ results }) => !results.length}
       empty={<EmptyState icon={ListOrdered} title="Нет результатов для редактирования" />}
     >
-      {({ results }) => (
-        <>
-          <ResultsTable
-            results={results}
-            actions={(result) => (
-              <Group gap={0} wrap="nowrap">
-                <ActionIcon
-                  aria-label={`Изменить результат: ${result.player?.name}`}
-                  onClick={() => editor.open(result)}
-                >
-                  <Pencil size={18} />
-                </ActionIcon>
-                <ActionIcon
-                  color="danger"
-                  aria-label={`Удалить результат: ${result.player?.name}`}
-                  onClick={() => remove(result)}
-                >
-                  <Trash2 size={18} />
-                </ActionIcon>
-              </Group>
-            )}
-          />
-          <EditorDialog
-            opened={editor.isOpen}
-            onClose={editor.close}
-            size="md"
-            title="Редактировать результат"
-            text={`Изменение результата для ${editor.subject?.player?.name}`}
-          >
-            {editor.subject && (
-              <EditResult
-                result={editor.subject}
-                results={results}
-                clubId={tournament.clan_id}
-                onClose={editor.close}
-              />
-            )}
-          </EditorDialog>
-        </>
-      )}
+      {({ results }) => {
+        const edited = asListed(results, editor.subject)
+        return (
+          <>
+            <ResultsTable
+              results={results}
+              actions={(result) => (
+                <Group gap={0} wrap="nowrap">
+                  <ActionIcon
+                    aria-label={`Изменить результат: ${result.player?.name}`}
+                    onClick={() => editor.open(result)}
+                  >
+                    <Pencil size={18} />
+                  </ActionIcon>
+                  <ActionIcon
+                    color="danger"
+                    aria-label={`Удалить результат: ${result.player?.name}`}
+                    onClick={() => remove(result)}
+                  >
+                    <Trash2 size={18} />
+                  </ActionIcon>
+                </Group>
+              )}
+            />
+            <EditorDialog
+              opened={editor.isOpen}
+              onClose={editor.close}
+              size="md"
+              title="Редактировать результат"
+              text={`Изменение результата для ${edited?.player?.name}`}
+            >
+              {edited && (
+                <EditResult
+                  result={edited}
+                  results={results}
+                  clubId={tournament.clan_id}
+                  onClose={editor.close}
+                />
+              )}
+            </EditorDialog>
+          </>
+        )
+      }}
     </QueryState>
   )
 }

@@ -4,6 +4,7 @@ import { Refused, unwrap } from '@/core/writing/write.ts'
 import type { PlayerStatus } from '@/player/ranks/player-statuses.ts'
 import { STARTING_RATING } from '@/player/ratings.ts'
 import { CHIPS, counted, formatSigned } from '@/ui/text/format.ts'
+import type { StoredResult } from '../queries.ts'
 import type { RatedPlayer } from './rated-players.ts'
 
 /** What there is of these players in a club or, without one, everywhere. */
@@ -46,7 +47,7 @@ function accepted<Answer extends { success: boolean | null; error: string | null
   return answer
 }
 
-/** A rating given by hand, which later results are added to. Answers what to say of it. */
+/** A rating given by hand in place of the one that is shown; later results are added to it. Answers what to say of it. */
 export async function adjustPlayerRating(
   player: RatedPlayer,
   rating: number,
@@ -57,7 +58,7 @@ export async function adjustPlayerRating(
     `Рейтинг игрока ${name} изменен на ${formatSigned(change)}`
   if (clubId) {
     const change = { p_clan_id: clubId, p_player_id: player.id, p_rating: rating, p_reason: reason }
-    await unwrap(backendClient.rpc('set_club_rating', change))
+    await unwrap(backendClient.rpc('set_club_rating', { ...change, p_seen: player.elo_rating }))
     return say(player.name, rating - (player.elo_rating || STARTING_RATING))
   }
   const { player_name, change } = accepted(
@@ -66,6 +67,7 @@ export async function adjustPlayerRating(
         p_player_id: player.id,
         p_new_rating: rating,
         p_reason: reason,
+        p_seen: player.elo_rating,
       }),
     ),
     'Не удалось обновить рейтинг',
@@ -86,8 +88,15 @@ export async function assignPlayerRank(playerId: string, rank: PlayerStatus | un
     : `Игроку ${player_name} включен автоматический расчёт ранга`
 }
 
-export const resetPlayerStats = (player: RatedPlayer, clubId?: string) =>
-  unwrap(backendClient.rpc('reset_ratings', { p_player_ids: [player.id], p_clan_id: clubId ?? null }))
+/** `results` is how many the director knows of: one that has come since isn't meant. */
+export const resetPlayerStats = (player: RatedPlayer, results: number | null, clubId?: string) =>
+  unwrap(
+    backendClient.rpc('reset_ratings', {
+      p_player_ids: [player.id],
+      p_clan_id: clubId ?? null,
+      p_results: results ?? undefined,
+    }),
+  )
 
 /** One, several or all of them. The head of a club stays in it, and its staff unless he removes them. Answers how many have gone. */
 export async function removePlayers(p_player_ids: string[], clubId?: string): Promise<number> {
@@ -99,21 +108,47 @@ export async function removePlayers(p_player_ids: string[], clubId?: string): Pr
   return count
 }
 
-/** The ratings follow at once. Whoever had the place gets the other one, with `othersChange` as his points. */
-export const saveEditedResult = (id: string, position: number, change: number, othersChange?: number) =>
+/** What is decided by: where others have corrected one of these results meanwhile, the correction is refused. */
+const asSeen = (...results: (StoredResult | undefined)[]) =>
+  results.flatMap((result) => {
+    if (!result) return []
+    const { id, player_id, position, elo_change } = result
+    return { id, player_id, position, elo_change }
+  })
+
+interface Correction {
+  position: number
+  change: number
+  /** Has the place, and gets the other one with these points. */
+  other: StoredResult | undefined
+  othersChange: number | undefined
+}
+
+/** The ratings follow at once. */
+export const saveEditedResult = (
+  result: StoredResult,
+  { position, change, other, othersChange }: Correction,
+) =>
   unwrap(
     backendClient.rpc('correct_game_result', {
-      p_result_id: id,
+      p_result_id: result.id,
       p_position: position,
       p_elo_change: change,
       p_others_change: othersChange,
+      p_seen: asSeen(result, other),
     }),
   )
 
 /** With the place, the points and the knock-outs. */
-export const giveGameResult = (id: string, playerId: string) =>
-  unwrap(backendClient.rpc('give_game_result', { p_result_id: id, p_player_id: playerId })).then(() => true)
+export const giveGameResult = (result: StoredResult, playerId: string) =>
+  unwrap(
+    backendClient.rpc('give_game_result', {
+      p_result_id: result.id,
+      p_player_id: playerId,
+      p_seen: asSeen(result),
+    }),
+  ).then(() => true)
 
 /** The ratings follow at once, and the player has no place any more. */
-export const deleteGameResult = (id: string) =>
-  unwrap(backendClient.rpc('delete_game_result', { p_result_id: id }))
+export const deleteGameResult = (result: StoredResult) =>
+  unwrap(backendClient.rpc('delete_game_result', { p_result_id: result.id, p_seen: asSeen(result) }))
