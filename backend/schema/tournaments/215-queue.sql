@@ -176,10 +176,10 @@ begin
   perform app.offer_places(tournament);
 end $$;
 
--- Undoes that a director took somebody out of the queue or entered him: he has his old place in the queue again, with the
--- offer that he had.
+-- Undoes that a director took somebody out of the queue or entered him, as `p_status` says: he has his old place in the queue
+-- again, with the offer that he had. Whom a colleague has confirmed since stays in play.
 create or replace function public.return_to_queue(
-  p_tournament_id uuid, p_player_id uuid, p_more_places integer default 0
+  p_tournament_id uuid, p_player_id uuid, p_more_places integer default 0, p_status text default 'registered'
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -195,7 +195,7 @@ begin
   offered_at := case when app.is_offered(taken.notified_at) then taken.notified_at end;
   delete from public.tournament_registrations
     where tournament_id = tournament.id and player_id = p_player_id
-      and (status = 'registered' or app.in_play(status) and reentries = 0 and additional_sets = 0);
+      and status = p_status and status <> 'eliminated' and reentries + additional_sets = 0;
   if found then
     tournament := app.add_places(tournament, p_more_places);
   end if;
@@ -247,5 +247,5 @@ end $$;
 
 call app.offer_to('authenticated',
   'public.accept_from_queue(uuid, integer)',
-  'public.return_to_queue(uuid, uuid, integer)');
+  'public.return_to_queue(uuid, uuid, integer, text)');
 call app.offer_to('service_role', 'public.tend_queues()');

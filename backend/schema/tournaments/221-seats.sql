@@ -78,9 +78,11 @@ end $$;
 -- Seats many at once, all or nobody: `p_seats` is a list of {player_id, seat_number, from_seat}, where an
 -- empty seat lets the player stand up. `from_seat` is where the director saw him, 0 for no seat: if somebody
 -- has moved him since, nobody moves. Players who are not named keep their seats, unless the tables change
--- their size (seat numbers then mean other places) or a player in play needs the seat of one who is not.
+-- their size (seat numbers then mean other places) or a player in play needs the seat of one who is not. `p_emptied` are the tables
+-- that everybody leaves: somebody who has sat down there since isn't left alone, and nobody moves either.
 create or replace function public.assign_tournament_seats(
-  p_tournament_id uuid, p_seats jsonb, p_players_per_table integer default null, p_key uuid default null
+  p_tournament_id uuid, p_seats jsonb, p_players_per_table integer default null, p_key uuid default null,
+  p_emptied integer[] default '{}'
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -94,10 +96,12 @@ begin
   end if;
   perform app.insist_on_play(tournament);
   if exists (
-    select from jsonb_to_recordset(p_seats) as sent (player_id uuid, from_seat integer)
-      join public.tournament_registrations as entry using (player_id)
+    select from public.tournament_registrations as entry
+      left join jsonb_to_recordset(p_seats) as sent (player_id uuid, from_seat integer) using (player_id)
       where entry.tournament_id = tournament.id and entry.status <> 'eliminated'
-        and coalesce(entry.seat_number, 0) <> sent.from_seat
+        and (coalesce(entry.seat_number, 0) <> sent.from_seat
+          or sent.player_id is null and app.in_play(entry.status)
+            and (entry.seat_number - 1) / coalesce(tournament.players_per_table, 9) + 1 = any (p_emptied))
   ) then
     raise exception 'Рассадку уже изменил другой директор' using errcode = 'PT409';
   end if;
@@ -125,4 +129,4 @@ end $$;
 
 call app.offer_to('authenticated',
   'public.move_player_seat(uuid, uuid, integer, integer, integer, uuid)',
-  'public.assign_tournament_seats(uuid, jsonb, integer, uuid)');
+  'public.assign_tournament_seats(uuid, jsonb, integer, uuid, integer[])');

@@ -168,22 +168,42 @@ begin
   success := true;
 end $$;
 
--- Several entries of one tournament, all or none. Those that another director has just removed are gone already.
+-- Several entries of one tournament. `p_seen` has by entry what the screen showed of it, as for `change_entries`: whoever has come
+-- or bought something since stays, and is answered; where that are all, it is a conflict. Those that another director has just
+-- removed are gone already.
 create or replace function public.remove_entries(
-  p_tournament_id uuid, p_entry_ids uuid[], p_more_places integer default 0
-) returns void
+  p_tournament_id uuid, p_entry_ids uuid[], p_more_places integer default 0, p_seen jsonb default '{}'
+) returns uuid[]
 language plpgsql security definer set search_path = '' as $$
+declare
+  entry public.tournament_registrations;
+  seen jsonb;
+  conflict text;
+  kept uuid[] := '{}';
+  is_removed boolean := false;
 begin
   perform app.add_places(app.take_tournament(p_tournament_id), p_more_places);
-  perform app.remove_entry(entry, true) from public.tournament_registrations as entry
-    where tournament_id = p_tournament_id and id = any (p_entry_ids);
-  if not found then
-    raise exception 'Регистрация не найдена' using errcode = 'PT404';
+  for entry in
+    select * from public.tournament_registrations where tournament_id = p_tournament_id and id = any (p_entry_ids) order by id
+  loop
+    seen := coalesce(p_seen -> entry.id::text, '{}');
+    if jsonb_populate_record(entry, seen) is distinct from entry then
+      conflict := app.entry_conflict(entry, seen);
+      kept := kept || entry.id;
+    else
+      perform app.remove_entry(entry, true);
+      is_removed := true;
+    end if;
+  end loop;
+  if not is_removed then
+    raise exception '%', coalesce(conflict, 'Регистрация не найдена')
+      using errcode = case when conflict is null then 'PT404' else 'PT409' end;
   end if;
+  return kept;
 end $$;
 
 call app.offer_to('authenticated',
   'public.redistribute_chips_on_elimination(uuid, uuid)',
   'public.eliminate_player(uuid, uuid, uuid, integer, timestamptz, uuid)',
   'public.remove_tournament_registration(uuid, uuid, uuid)',
-  'public.remove_entries(uuid, uuid[], integer)');
+  'public.remove_entries(uuid, uuid[], integer, jsonb)');

@@ -1,10 +1,12 @@
 -- Undoes that players went out, or that their entries were removed.
 
 -- Undoes an elimination: the player has his stack, his seat and his requests again, and nobody what he won by it. If his seat
--- is taken by now, or his table broken, he sits down on `p_free_seat`, or on another one if that is taken too. Answers where
--- he sits, 0 for no seat.
+-- is taken by now, or his table broken, he sits down on `p_free_seat`, or on another one if that is taken too. It was pressed at
+-- `p_pressed_at`, perhaps without a connection: if he has gone out after that, it was another time. Answers where he sits, 0 for
+-- no seat.
 create or replace function public.restore_player(
-  p_tournament_id uuid, p_player_id uuid, p_free_seat integer default null, p_key uuid default null
+  p_tournament_id uuid, p_player_id uuid, p_free_seat integer default null, p_key uuid default null,
+  p_pressed_at timestamptz default null
 ) returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -24,6 +26,8 @@ begin
   perform app.insist_on_play(tournament);
   if entry.status <> 'eliminated' then
     raise exception 'Игрок уже в игре' using errcode = 'PT409';
+  elsif entry.eliminated_at > p_pressed_at then
+    raise exception 'Игрок выбыл уже после этого' using errcode = 'PT409';
   end if;
   select * into note from app.entry_notes as gone
     where gone.entry_id = entry.id and gone.eliminated_at = entry.eliminated_at;
@@ -96,10 +100,11 @@ begin
   perform app.give_places(tournament.id);
 end $$;
 
--- Undoes that players were entered: whoever had waited in the queue waits there again, and a player or member whom the same press
--- has made is none any more, unless something else has become of him.
+-- Undoes that players were entered, as `p_status` says, unless a colleague has confirmed them since: whoever had waited in the
+-- queue waits there again, and a player or member whom the same press has made is none any more, unless something else has become
+-- of him.
 create or replace function public.undo_entering(
-  p_tournament_id uuid, p_entry_ids uuid[], p_more_places integer default 0
+  p_tournament_id uuid, p_entry_ids uuid[], p_more_places integer default 0, p_status text default null
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -117,7 +122,7 @@ begin
   for entry in
     select * from public.tournament_registrations where tournament_id = tournament.id and id = any (p_entry_ids) order by id
   loop
-    if entry.status = 'eliminated' or entry.reentries + entry.additional_sets > 0 then
+    if entry.status = 'eliminated' or entry.status <> p_status or entry.reentries + entry.additional_sets > 0 then
       raise exception 'Игрок уже в игре' using errcode = 'PT409';
     end if;
     perform app.return_contacts(tournament.clan_id, entry.player_id, before) from app.typed_contacts
@@ -125,7 +130,7 @@ begin
     if exists (
       select from app.taken_from_queue where tournament_id = tournament.id and player_id = entry.player_id)
     then
-      perform public.return_to_queue(tournament.id, entry.player_id);
+      perform public.return_to_queue(tournament.id, entry.player_id, p_status => entry.status);
     else
       perform app.remove_entry(entry, true);
       perform app.forget_newcomer(tournament, entry);
@@ -153,6 +158,6 @@ begin
 end $$;
 
 call app.offer_to('authenticated',
-  'public.restore_player(uuid, uuid, integer, uuid)',
+  'public.restore_player(uuid, uuid, integer, uuid, timestamptz)',
   'public.return_entries(uuid, uuid[], integer)',
-  'public.undo_entering(uuid, uuid[], integer)');
+  'public.undo_entering(uuid, uuid[], integer, text)');

@@ -210,8 +210,8 @@ class Evening {
     count: (entry, [other = entry], number) => {
       const moved = other === entry ? 0 : Math.floor((entry.chips * (number % 5)) / 4)
       const { does, undoes } = this.decide([
-        decideStack(entry, entry.chips - moved),
-        decideStack(other, other.chips + moved),
+        decideStack(entry, entry.chips - moved, entry),
+        decideStack(other, other.chips + moved, other),
       ])
       // Whose stack was counted low can't give back all that he got.
       this.isRough = true

@@ -248,8 +248,16 @@ it('undoes a mistaken elimination: stacks, seat, place and bounty are as before'
   expect(heads?.data).toMatchObject([{ is_active: true, claimed_by: null }])
   expect((await restore()).error?.message).toBe('Игрок уже в игре')
 
+  const p_pressed_at = new Date().toISOString()
   await eliminate(id, anna)
   await seat(boris, 1)
+  // It was pressed without a connection, and meant an earlier time.
+  const late = await kit.clients.admin.rpc('restore_player', {
+    p_tournament_id: id,
+    p_player_id: anna,
+    p_pressed_at,
+  })
+  expect(late.error?.message).toBe('Игрок выбыл уже после этого')
   expect((await restore()).data).toBe(7)
 })
 

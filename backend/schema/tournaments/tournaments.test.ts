@@ -189,6 +189,25 @@ it('removes several entries at once, also when another director has just removed
   expect(await entries(tournament, 'id')).toEqual([other])
 })
 
+it('removes nobody who has come or bought something since the director saw him', async () => {
+  const tournament = await createTournament([100, 200, 300])
+  const [comes, absent, buys] = (await entries(tournament, 'id')) as string[]
+  await database.run(`update tournament_registrations set status = 'registered' where id <> $1`, [comes])
+  await database.run('update tournament_registrations set additional_sets = 1 where id = $1', [buys])
+  const seen = { status: 'registered', reentries: 0, additional_sets: 0 }
+  const remove = (...ids: (string | undefined)[]) =>
+    database.as(director, 'select remove_entries($1, $2, 0, $3) as kept', [
+      tournament.id,
+      `{${ids}}`,
+      Object.fromEntries(ids.map((id) => [id, seen])),
+    ])
+  const [answer] = await remove(comes, absent, buys)
+  expect((answer?.kept as string[]).toSorted()).toEqual([comes, buys].toSorted())
+  await expect(remove(comes)).rejects.toThrow('Игрок уже в игре')
+  await expect(remove(buys)).rejects.toThrow('Входы игрока уже изменил другой директор')
+  expect(await entries(tournament, 'id')).toEqual([comes, buys])
+})
+
 describe('a player', () => {
   it('asks for entries, but does not touch his chips', async () => {
     const { id } = await createTournament([])
@@ -377,6 +396,15 @@ it('seats nobody on a taken place', async () => {
   await expect(database.as(director, 'select assign_tournament_seats($1, $2)', [id, seen])).rejects.toThrow(
     'Рассадку уже изменил другой директор',
   )
+  // Table 1 is broken while somebody new sits down there.
+  const broken = [
+    { player_id: players[0], seat_number: 10, from_seat: 5 },
+    { player_id: players[1], seat_number: 11, from_seat: 1 },
+  ]
+  await expect(
+    database.as(director, 'select assign_tournament_seats($1, $2, p_emptied => $3)', [id, broken, '{1}']),
+  ).rejects.toThrow('Рассадку уже изменил другой директор')
+  expect(await entries(tournament, 'seat_number')).toEqual([5, 1, 3])
   await assign([1], 8)
   expect(await entries(tournament, 'seat_number')).toEqual([1, null, null])
 

@@ -3279,6 +3279,7 @@ export type Database = {
           p_seats: Json
           p_players_per_table?: number | null
           p_key?: string | null
+          p_emptied?: number[]
         }
         Returns: undefined
       }
@@ -4898,8 +4899,9 @@ export type Database = {
           p_tournament_id: string
           p_entry_ids: string[]
           p_more_places?: number
+          p_seen?: Json
         }
-        Returns: undefined
+        Returns: string[] | null
       }
       remove_left_evening: {
         Args: {
@@ -4980,6 +4982,7 @@ export type Database = {
           p_player_id: string
           p_free_seat?: number | null
           p_key?: string | null
+          p_pressed_at?: string | null
         }
         Returns: number | null
       }
@@ -5016,6 +5019,7 @@ export type Database = {
           p_tournament_id: string
           p_player_id: string
           p_more_places?: number
+          p_status?: string
         }
         Returns: undefined
       }
@@ -5276,6 +5280,7 @@ export type Database = {
           p_tournament_id: string
           p_entry_ids: string[]
           p_more_places?: number
+          p_status?: string | null
         }
         Returns: undefined
       }

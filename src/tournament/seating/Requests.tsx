@@ -10,7 +10,7 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { addonChips, reentryChips } from '../record/fields.ts'
-import { asksForSeat, needsReentry, OPEN_REQUESTS, requestedSets } from './entries/entries.ts'
+import { asksForSeat, needsReentry, OPEN_REQUESTS, requestedSets, WITH_TICKET } from './entries/entries.ts'
 import { groupByTable } from './entries/entry-lists.ts'
 import type { EntryAction } from './entries/row-actions.ts'
 import { useLingering } from './entries/use-lingering.ts'
@@ -140,9 +140,11 @@ function RequestList({ panel, shown, left }: RequestListProps) {
   )
 }
 
-function describeAsker({ status, seat_number, chips, pending_addon }: Entry, playersPerTable: number | null) {
+function describeAsker(entry: Entry, playersPerTable: number | null) {
+  const { status, seat_number, chips, pending_addon, ticket_id } = entry
   if (status === 'eliminated') return pending_addon ? 'Выбыл • сначала re-entry' : 'Выбыл'
-  if (status === 'registered') return `Поздняя регистрация • ${formatNumber(chips)} фишек`
+  if (status === 'registered')
+    return `Поздняя регистрация • ${formatNumber(chips)} фишек${ticket_id ? ` • ${WITH_TICKET}` : ''}`
   const seat = seat_number ? describeSeat(seat_number, playersPerTable ?? undefined) : 'Место не назначено'
   return `${seat} • ${formatNumber(chips)} фишек`
 }

@@ -1,6 +1,5 @@
 import { backendNow } from '@/core/backend/backend-time.ts'
 import type { Json } from '@/core/backend/database.types.ts'
-import { toast } from '@/ui/feedback/toast.ts'
 import { addonCount, reentryCount } from '../record/fields.ts'
 import {
   type Decision,
@@ -17,6 +16,7 @@ import { type EntryContext, placeOf, seatComers } from './entry-context.ts'
 import type { Knocker } from './knockouts/knockouts.ts'
 import { perform } from './perform.ts'
 import type { Entry } from './queries.ts'
+import { noteOvertaken } from './telling.ts'
 
 const toChange = (decisions: Decision[]) => ({
   procedure: 'change_entries' as const,
@@ -78,9 +78,7 @@ function store(
     words: context.rules.texts[action],
     outcome(answers) {
       const stored = storedOf(answers)
-      const missed = decisions.length - stored.length
-      if (missed)
-        toast.warning(`Другой директор успел раньше: ${missed}`, 'Эти записи остались без изменений')
+      const left = decisions.filter((decision) => !stored.includes(decision)).map(({ entry }) => entry)
       const seated = stored.map((decision) => {
         const seat = answers.find(({ entry_id }) => entry_id === decision.entry.id)?.seat
         if (isOutAgain(decision, seat)) return 'снова выбыл'
@@ -88,7 +86,7 @@ function store(
       })
       const entries = stored.map(({ entry }) => entry)
       const notes = stored.flatMap((decision) => [decision.knocker?.note, ...tellTotals(decision)])
-      return { ...said, missed, entries, seated, notes }
+      return { ...said, missed: left.length, entries, seated, notes: [...notes, noteOvertaken(left)] }
     },
     wayBack: (answers) => toChange(storedOf(answers).map(takeBack)),
   })
@@ -131,6 +129,6 @@ export const changeActions = (context: EntryContext) => ({
     store(context, 'seatLater', [decideAnswer(entry, new Date(backendNow()).toISOString())]),
 
   /** The stack as the director counted it. */
-  setChips: (entry: Entry, chips: number) =>
-    store(context, 'setChips', [decideStack(entry, chips)], { chips }),
+  setChips: (entry: Entry, chips: number, since: Entry) =>
+    store(context, 'setChips', [decideStack(entry, chips, since)], { chips }),
 })

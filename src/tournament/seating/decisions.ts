@@ -35,6 +35,13 @@ export interface SentChange {
 }
 
 const ENTRIES_SEEN = ['status', 'reentries', 'additional_sets'] as const
+/** What is sent along with a decision: columns as the screen showed them. */
+export const asSeen = (entry: Entry, columns: readonly (keyof Entry)[] = ENTRIES_SEEN): Partial<Entry> =>
+  Object.fromEntries(columns.map((column) => [column, entry[column]]))
+
+export const isStill = (entry: Entry, seen: Partial<Entry> = {}) =>
+  Object.entries(seen).every(([column, value]) => entry[column as keyof Entry] === value)
+
 const REQUESTS_SEEN = [
   ...ENTRIES_SEEN,
   'pending_reentry',
@@ -74,11 +81,11 @@ export const decideAnswer = (entry: Entry, answered_at: string): Decision => ({
   seen: [...REQUESTS_SEEN, 'answered_at'],
 })
 
-/** The stack as the director counted it. */
-export const decideStack = (entry: Entry, chips: number): Decision => ({
-  entry,
+/** The stack as the director counted it, beginning at `since`: what he was sold after that may not lie on the table yet. */
+export const decideStack = (entry: Entry, chips: number, since: Entry): Decision => ({
+  entry: { ...entry, ...asSeen(since) },
   change: { chips },
-  seen: ['status'],
+  seen: ENTRIES_SEEN,
 })
 
 /** The same decision backwards, on the entry as it has become. What came to the stack meanwhile stays there. */
@@ -104,7 +111,7 @@ export const toSent = (
   madeAt?: string,
 ): SentChange => ({
   id: entry.id,
-  seen: Object.fromEntries(seen.map((column) => [column, entry[column]])),
+  seen: asSeen(entry, seen),
   changes: gained === undefined && chips !== undefined ? { ...changes, chips } : changes,
   gained,
   knocker_id: knocker?.id,

@@ -2,7 +2,7 @@ import { backendNow } from '@/core/backend/backend-time.ts'
 import type { Database, Json } from '@/core/backend/database.types.ts'
 import type { WaitingChange } from '@/core/writing/device-queue.ts'
 import { type ExpectedChange, expectChange } from '@/core/writing/expected-changes.ts'
-import type { SentChange } from './decisions.ts'
+import { isStill, type SentChange } from './decisions.ts'
 import { type EntryChanges, eliminate, recomputePlaces, restore, withEntryChanges } from './ending/places.ts'
 import { type Entry, entriesKey } from './queries.ts'
 import { type SeatChange, withSeatChanges } from './seats/seating.ts'
@@ -13,15 +13,12 @@ export type ArgsOf<Name extends keyof Procedures> = Omit<
   'p_tournament_id' | 'p_key'
 >
 
-const still = (entry: Entry, seen: Partial<Entry>) =>
-  Object.entries(seen).every(([column, value]) => entry[column as keyof Entry] === value)
-
 function withSentChanges(entries: Entry[], sent: SentChange[]) {
   const shown = new Map(entries.map((entry) => [entry.id, entry]))
   const changes: EntryChanges = new Map()
   for (const change of sent) {
     const entry = shown.get(change.id)
-    if (!entry || !still(entry, change.seen)) continue
+    if (!entry || !isStill(entry, change.seen)) continue
     const chips = Math.max(0, (change.changes.chips ?? entry.chips) + (change.gained ?? 0))
     changes.set(entry.id, { ...change.changes, chips })
   }

@@ -1,5 +1,6 @@
 import type { Message } from '@/core/writing/messages.ts'
 import type { ToastOffer } from '@/ui/feedback/ToastText.tsx'
+import type { Entry } from './queries.ts'
 
 const MOST_NAMED = 3
 
@@ -12,16 +13,23 @@ interface Told {
   offer?: ToastOffer
 }
 
+const listNames = (names: readonly string[]) =>
+  names.length > MOST_NAMED
+    ? `${names.slice(0, MOST_NAMED - 1).join(', ')} и ещё ${names.length - MOST_NAMED + 1}`
+    : names.join(', ')
+
 /** The whole message about a deed. */
 export function tell(message: Message, { names, notes = [], offer }: Told): Message {
   const [title, text = ''] = typeof message === 'string' ? [message] : message
   const isNamed = names.every((name) => title.includes(name) || text.includes(name))
-  const all =
-    names.length > MOST_NAMED
-      ? `${names.slice(0, MOST_NAMED - 1).join(', ')} и ещё ${names.length - MOST_NAMED + 1}`
-      : names.join(', ')
-  return [title, [!isNamed && all, text, ...notes].filter(Boolean).join(' · '), offer]
+  return [title, [!isNamed && listNames(names), text, ...notes].filter(Boolean).join(' · '), offer]
 }
+
+/** A note about those who were left as they are, since they are no longer as the screen showed them. */
+export const noteOvertaken = (entries: readonly Entry[]) =>
+  entries.length
+    ? `Другой директор успел раньше: ${listNames(entries.map(({ player }) => player?.name ?? 'Без имени'))}`
+    : undefined
 
 export const TAKE_BACK = 'Отменить'
 

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 import { playTones, type Tone, useSounds } from '@/core/device/tones.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import type { Tournament } from '../../record/queries.ts'
-import { asksForSeat, hasRequest } from '../../seating/entries/entries.ts'
+import { asksForSeat, hasRequest, WITH_TICKET } from '../../seating/entries/entries.ts'
 import { nameEntries } from '../../seating/entries/entry-names.ts'
 import type { Entry } from '../../seating/queries.ts'
 
@@ -39,9 +39,16 @@ export function useRequestAlerts(entries: Entry[] | undefined, tournament: Tourn
     const news = before ? requests.filter(({ key }) => !before.has(key)) : []
     if (!news.length) return
     const asking = new Set(news.map(({ entry }) => entry))
+    const nameOf = nameEntries(entries, tournament.players_per_table)
     toast.warning(
       `🔔 Новый запрос: ${[...new Set(news.map(({ kind }) => kind))].join(' / ')}`,
-      [...asking].map(nameEntries(entries, tournament.players_per_table)).join(', '),
+      [...asking]
+        .map((entry) =>
+          entry.ticket_id && asksForSeat(entry, tournament)
+            ? `${nameOf(entry)} (${WITH_TICKET})`
+            : nameOf(entry),
+        )
+        .join(', '),
       { label: 'К запросам', accept: () => answer() },
     )
     playTones(BELL)

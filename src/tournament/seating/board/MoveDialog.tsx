@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { counted } from '@/ui/text/format.ts'
 import type { EntryActions } from '../actions.ts'
+import { atSeat } from '../entries/entry-texts.ts'
 import type { Entry } from '../queries.ts'
 import { findMoveObstacle } from '../seats/seating.ts'
 import {
@@ -41,13 +42,20 @@ export function MoveDialog({ entry, tables, onClose, onMove }: MoveDialogProps) 
 }
 
 function SeatChoice({ entry, tables, onMove, onClose }: MoveDialogProps & { entry: Entry }) {
-  const [picked, setPicked] = useState<SeatPlace>()
+  /** Another director may move him meanwhile: then it takes another choice to move him on. */
+  const [{ picked, seen }, choose] = useState<{ picked?: SeatPlace; seen: number | null }>({
+    seen: entry.seat_number,
+  })
+  const setPicked = (picked: SeatPlace) => choose({ picked, seen: entry.seat_number })
   const playersPerTable = tables[0]?.max_seats
   const from = findPlace(entry.seat_number, playersPerTable)
   const to = picked ?? findFreeSeat(tables, from?.table) ?? findFreeSeat(tables)
   if (!to) return <Text>Свободных мест нет ни за одним столом.</Text>
 
-  const obstacle = findMoveObstacle(tables, { playerId: entry.player_id, from, to })
+  const obstacle =
+    entry.seat_number === seen
+      ? findMoveObstacle(tables, { playerId: entry.player_id, from, to })
+      : `Игрока уже пересадили: ${atSeat(from).toLowerCase()}`
   const seats = tables.find((table) => table.table_number === to.table)?.seats ?? []
   const move = () => {
     onClose()
@@ -94,7 +102,7 @@ function SeatChoice({ entry, tables, onMove, onClose }: MoveDialogProps & { entr
       </fieldset>
       {obstacle && (
         <Text c="warning" role="alert">
-          {obstacle}. Выберите другое
+          {obstacle}. Выберите другое место
         </Text>
       )}
       <Button

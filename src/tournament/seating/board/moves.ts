@@ -23,13 +23,22 @@ export function listMoves(entries: SeatedEntry[], changes: SeatChange[]): SeatMo
   })
 }
 
-/** Somebody sits elsewhere since the plan was made, or on a seat that it gives to another. */
-export function isOvertaken(moves: SeatMove[], entries: SeatedEntry[]): boolean {
+/**
+ * Somebody sits elsewhere since the plan was made, on a seat that it gives to another, or is new and `wouldMove` with it.
+ */
+export function isOvertaken(
+  moves: SeatMove[],
+  entries: SeatedEntry[],
+  wouldMove: (entry: SeatedEntry) => boolean,
+): boolean {
   const planned = new Map(moves.map((move) => [move.playerId, move]))
   const wanted = new Set(moves.map((move) => move.to))
-  return entries.filter(isInPlay).some(({ player_id, seat_number }) => {
+  return entries.filter(isInPlay).some((entry) => {
+    const { player_id, seat_number } = entry
     const move = planned.get(player_id)
-    return move ? move.from !== seat_number : seat_number !== null && wanted.has(seat_number)
+    return move
+      ? move.from !== seat_number
+      : wouldMove(entry) || (seat_number !== null && wanted.has(seat_number))
   })
 }
 

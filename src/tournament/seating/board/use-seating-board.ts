@@ -99,11 +99,16 @@ export function useSeatingBoard(
     const { done, failed } = texts.plans[plan.kind]
     size.markSent(true)
     const words = { done: () => done(seated), failed }
-    const isStored = await actions.assignSeats(changes, words, isForAll(plan) ? playersPerTable : undefined)
+    const isStored = await actions.assignSeats(
+      plan.seen,
+      changes,
+      words,
+      isForAll(plan) ? playersPerTable : undefined,
+    )
     if (!isStored) size.markSent(false)
     return isStored
   }
-  const { plan, propose, applyPlan, dropPlan } = useSeatingPlan(entries, store)
+  const { plan, propose, applyPlan, dropPlan } = useSeatingPlan(entries, playersPerTable, store)
   const shownTables = useMemo(
     () =>
       plan && !plan.isStored
@@ -151,7 +156,7 @@ export function useSeatingBoard(
       if (!isSure) return
       dropPlan()
       const words = { done: () => 'Рассадка очищена', failed: 'Не удалось очистить рассадку' }
-      await actions.assignSeats(clearSeating(entries), words)
+      await actions.assignSeats(entries, clearSeating(entries), words)
     },
   }
 

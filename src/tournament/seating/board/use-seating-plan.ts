@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react'
 import type { Message } from '@/core/writing/messages.ts'
 import { toast } from '@/ui/feedback/toast.ts'
-import type { SeatChange } from '../seats/seating.ts'
-import type { SeatedEntry } from '../seats/seats.ts'
+import { findEmptiedTables, type SeatChange } from '../seats/seating.ts'
+import { getTableNumber, type SeatedEntry } from '../seats/seats.ts'
 import type { PlanKind } from './board-texts.ts'
 import { isOvertaken, listMoves, type SeatMove } from './moves.ts'
 
@@ -12,6 +12,8 @@ export interface SeatingPlan {
   /** What it is for, and perhaps why. */
   title: Message
   moves: SeatMove[]
+  /** The players as they sat when it was made. */
+  seen: SeatedEntry[]
   isStored: boolean
 }
 
@@ -23,18 +25,27 @@ export const isForAll = ({ kind }: SeatingPlan) => FOR_ALL.includes(kind)
 export const toChanges = ({ moves }: SeatingPlan): SeatChange[] =>
   moves.map(({ playerId, to }) => ({ player_id: playerId, seat_number: to }))
 
+/** Whether a plan, had it known of him, would have moved somebody too: it seats everybody, or all others leave his table. */
+function wouldMove(plan: SeatingPlan, playersPerTable: number) {
+  const emptied = findEmptiedTables(plan.seen, toChanges(plan), playersPerTable)
+  return ({ seat_number }: SeatedEntry) =>
+    isForAll(plan) || (seat_number !== null && emptied.includes(getTableNumber(seat_number, playersPerTable)))
+}
+
 /** Holds a plan until it is stored or dropped, or until the players no longer sit as it expects. */
 export function useSeatingPlan(
   entries: SeatedEntry[],
+  playersPerTable: number,
   store: (plan: SeatingPlan) => Promise<true | undefined>,
 ) {
   const [plan, setPlan] = useState<SeatingPlan | null>(null)
-  const isOutdated = plan !== null && !plan.isStored && isOvertaken(plan.moves, entries)
+  const isOutdated =
+    plan !== null && !plan.isStored && isOvertaken(plan.moves, entries, wouldMove(plan, playersPerTable))
 
   useEffect(() => {
     if (!isOutdated) return
     setPlan(null)
-    toast.warning('План рассадки отменён', 'Игроков уже пересадили. На столах новая рассадка')
+    toast.warning('План рассадки отменён', 'Рассадка изменилась. За столами уже новая')
   }, [isOutdated])
 
   async function apply(next: SeatingPlan) {
@@ -46,7 +57,7 @@ export function useSeatingPlan(
     plan,
     /** Who sits already is asked to stand up only after a look at the plan. */
     propose(kind: PlanKind, title: Message, changes: SeatChange[]) {
-      const next = { kind, title, moves: listMoves(entries, changes), isStored: false }
+      const next = { kind, title, moves: listMoves(entries, changes), seen: entries, isStored: false }
       if (next.moves.some(({ from, to }) => from && to && from !== to)) setPlan(next)
       else apply(next)
     },

@@ -4,7 +4,7 @@ import { getPlace } from '../ending/places.ts'
 import type { Entry } from '../queries.ts'
 import { describeSeat, getSeatAtTable, getStackInBigBlinds, getTableNumber } from '../seats/seats.ts'
 import classes from './EntryDetails.module.css'
-import { isInPlay, requestedSets } from './entries.ts'
+import { isInPlay, requestedSets, WITH_TICKET } from './entries.ts'
 
 /** What a list tells about stacks besides their chips. */
 export interface StackMarks {
@@ -88,7 +88,7 @@ export function EntryDetails(props: EntryDetailsProps) {
           <span className={classes.chips}>{chips}</span> {!(isShort && seat && !stacks) && unit}
         </span>
       )}
-      {entry.ticket_id && <span className={classes.ticket}>🎟️ Вход по билету</span>}
+      {entry.ticket_id && <span className={classes.ticket}>{WITH_TICKET}</span>}
       {isSummed && (
         <span>
           {boughtLabel} {reentries + addons}

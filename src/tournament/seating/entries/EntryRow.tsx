@@ -1,5 +1,5 @@
 import { Crown, TriangleAlert } from 'lucide-react'
-import { memo, useId } from 'react'
+import { memo, useId, useState } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowTick } from '@/ui/lists/RowTick.tsx'
@@ -43,6 +43,8 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
   const { entry, number, playersPerTable, paidPlaces, rowActions, stacks, isShort, apart, hasLeft } = props
   const { boughtLabel, isTicked, onTick, act, setChips, onOpen } = props
   const isPhone = useScreen('phone')
+  // Whoever turns his device while he types goes on in the same field.
+  const [isTyping, setIsTyping] = useState(false)
   const isOut = entry.status === 'eliminated'
   const place = getPlace(entry)
   const nameId = useId()
@@ -87,12 +89,13 @@ export const EntryRow = memo(function EntryRow(props: EntryRowProps) {
       figure={
         isOut
           ? place && place <= paidPlaces && <span className={classes.prize}>ПРИЗ</span>
-          : !isPhone && (
+          : (!isPhone || isTyping) && (
               <RowStack
                 entry={entry}
                 stacks={stacks}
                 nameId={nameId}
                 setChips={isInPlay(entry) ? setChips : undefined}
+                onTyping={setIsTyping}
               />
             )
       }

@@ -51,10 +51,10 @@ export function EntrySheet({ panel, entry, apart, rowActions, onClose }: EntrySh
       {isInPlay(last) && (
         <StackField
           key={last.id}
-          chips={last.chips}
-          onSave={(chips) => {
+          entry={last}
+          onSave={(chips, since) => {
             onClose()
-            panel.actions.setChips(last, chips)
+            panel.actions.setChips(last, chips, since)
           }}
         />
       )}
@@ -82,23 +82,30 @@ export function EntrySheet({ panel, entry, apart, rowActions, onClose }: EntrySh
   )
 }
 
+interface StackFieldProps {
+  entry: Entry
+  /** `since` is how the entry was when the chips were counted. */
+  onSave: (chips: number, since: Entry) => void
+}
+
 /** The stack as it was counted at the table. */
-function StackField({ chips, onSave }: { chips: number; onSave: (chips: number) => void }) {
+function StackField({ entry, onSave }: StackFieldProps) {
+  const { chips } = entry
   // The stack may change while it is being counted; what was typed stays.
-  const [typed, setTyped] = useState<string>()
-  const counted = readWholeNumber(typed ?? chips)
+  const [typed, setTyped] = useState<{ text: string; since: Entry }>()
+  const counted = readWholeNumber(typed?.text ?? chips)
   const isStack = counted !== undefined && counted >= 0
   const save = (event: FormEvent) => {
     event.preventDefault()
-    if (isStack) onSave(counted)
+    if (isStack) onSave(counted, typed?.since ?? entry)
   }
   return (
     <form className={classes.stack} onSubmit={save}>
       <TextInput
         label="Стек"
         inputMode="numeric"
-        value={typed ?? formatNumber(chips)}
-        onChange={(event) => setTyped(event.currentTarget.value)}
+        value={typed?.text ?? formatNumber(chips)}
+        onChange={({ currentTarget }) => setTyped({ since: entry, ...typed, text: currentTarget.value })}
         onFocus={(event) => event.currentTarget.select()}
       />
       <Button type="submit" variant="default" disabled={!isStack || counted === chips}>

@@ -1,5 +1,5 @@
 import { UnstyledButton } from '@mantine/core'
-import { type KeyboardEvent, useRef, useState } from 'react'
+import { type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { readWholeNumber } from '@/ui/inputs/typed-number.ts'
 import { formatNumber } from '@/ui/text/format.ts'
@@ -7,7 +7,8 @@ import type { Entry } from '../queries.ts'
 import { describeStack, type StackMarks } from './EntryDetails.tsx'
 import classes from './RowStack.module.css'
 
-export type SetChips = (entry: Entry, chips: number) => unknown
+/** `since` is how the entry was when the chips were counted. */
+export type SetChips = (entry: Entry, chips: number, since: Entry) => unknown
 
 interface RowStackProps {
   entry: Entry
@@ -16,6 +17,8 @@ interface RowStackProps {
   nameId: string
   /** Missing where nothing is counted. */
   setChips?: SetChips
+  /** Somebody begins to type a stack here, or has ended. */
+  onTyping?: (isTyping: boolean) => void
 }
 
 const begin = (field: HTMLInputElement | null) => {
@@ -23,18 +26,27 @@ const begin = (field: HTMLInputElement | null) => {
   field?.select()
 }
 
+/** A question came up, or the window was changed: he goes on typing afterwards. */
+const isInterrupted = ({ currentTarget, relatedTarget }: FocusEvent) =>
+  currentTarget === document.activeElement || Boolean(relatedTarget?.closest('[role="dialog"]'))
+
 /** The figure by which players are compared. Whoever presses it types what was counted at the table. */
-export function RowStack({ entry, stacks, nameId, setChips }: RowStackProps) {
-  const [typed, setTyped] = useState<string>()
-  /** What stood there at first. The stack may change meanwhile, and whoever has typed nothing else leaves it as it has become. */
-  const found = useRef<string>(undefined)
+export function RowStack({ entry, stacks, nameId, setChips, onTyping }: RowStackProps) {
+  const [typed, change] = useState<string>()
+  /** How he was at first. His stack may change meanwhile, and whoever has typed nothing else leaves it as it has become. */
+  const found = useRef(entry)
   const button = useRef<HTMLButtonElement>(null)
   const [figure, unit] = describeStack(entry.chips, stacks)
-  const save = () => {
+  const setTyped = (next: string | undefined) => {
+    change(next)
+    onTyping?.(next !== undefined)
+  }
+  const save = (event: FocusEvent) => {
+    if (isInterrupted(event)) return
     const counted = readWholeNumber(typed ?? '')
     setTyped(undefined)
-    if (typed === found.current || counted === undefined || counted < 0) return
-    if (counted !== entry.chips) setChips?.(entry, counted)
+    if (typed === formatNumber(found.current.chips) || counted === undefined || counted < 0) return
+    if (counted !== entry.chips) setChips?.(entry, counted, found.current)
   }
   const leave = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' && event.key !== 'Enter') return
@@ -54,8 +66,8 @@ export function RowStack({ entry, stacks, nameId, setChips }: RowStackProps) {
             title="Изменить стек"
             aria-describedby={nameId}
             onClick={() => {
-              found.current = formatNumber(entry.chips)
-              setTyped(found.current)
+              found.current = entry
+              setTyped(formatNumber(entry.chips))
             }}
           >
             {figure}

@@ -59,6 +59,9 @@ export const hasRequest = (entry: PendingRequests & LateEntry, tournament: Start
 /** Nothing but a re-entry is sold to somebody who is out: without a seat he has no use for chips. */
 export const needsReentry = ({ status }: { status: string }) => status === 'eliminated'
 
+/** Stands where others have to pay. */
+export const WITH_TICKET = '🎟️ Вход по билету'
+
 /** Stands in the address while the list of requests is open. */
 export const OPEN_REQUESTS = 'requests'
 

@@ -4,11 +4,12 @@ import { ASKS_WHO } from '@/core/who-is-meant.ts'
 import { expectChange } from '@/core/writing/expected-changes.ts'
 import { offerAgain } from '@/core/writing/use-offer-back.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
+import { asSeen, isStill } from '../decisions.ts'
 import { nameEntries } from '../entries/entry-names.ts'
 import { atSeat } from '../entries/entry-texts.ts'
 import { type EntryContext, placeOf, toDone } from '../entry-context.ts'
 import { type Entry, entriesKey } from '../queries.ts'
-import { TAKE_BACK, TAKING_BACK_FAILED, tell, tellTakenBack } from '../telling.ts'
+import { noteOvertaken, TAKE_BACK, TAKING_BACK_FAILED, tell, tellTakenBack } from '../telling.ts'
 import { offerPlaces, sendBeyondLimit } from './beyond-limit.ts'
 import { makePlaceholderEmail, type NamedEntry, type NamedPerson } from './registration-lists.ts'
 
@@ -53,7 +54,7 @@ interface Outcome {
   morePlaces?: number
 }
 
-interface Entered extends Outcome {
+interface Entered extends Outcome, Pick<Place, 'is_playing'> {
   name: string
 }
 
@@ -79,7 +80,7 @@ const refusalOf = ({ error }: Outcome) => error && (REFUSALS[error] ?? error)
 export const registerActions = (context: EntryContext) => {
   /** The words about somebody who was entered, where he sits, and the way out again. */
   const tellEntered = (action: 'registerPlayerByName' | 'registerExistingPlayer', entered: Entered) => {
-    const { name, player_id, entry_id = '', seat, morePlaces = 0 } = entered
+    const { name, player_id, entry_id = '', seat, is_playing, morePlaces = 0 } = entered
     const message = context.rules.texts[action].done(toDone([name]))
     const offer = offerAgain(TAKE_BACK, context.write, {
       name: `leave ${player_id}`,
@@ -89,6 +90,7 @@ export const registerActions = (context: EntryContext) => {
             p_tournament_id: context.tournament.id,
             p_entry_ids: [entry_id],
             p_more_places: -morePlaces,
+            p_status: is_playing ? 'playing' : 'registered',
           }),
         ).then(() => true),
       done: tellTakenBack(message, [name]),
@@ -109,7 +111,11 @@ export const registerActions = (context: EntryContext) => {
     async enterByName(person: TypedPerson, place: Place) {
       const entered = await enter({ ...toNamedEntry(person), ...place })
       // A number may be that of somebody else, whom the form has shown.
-      return tellEntered('registerPlayerByName', { name: person.player?.name ?? person.name, ...entered })
+      return tellEntered('registerPlayerByName', {
+        name: person.player?.name ?? person.name,
+        ...place,
+        ...entered,
+      })
     },
 
     /** Gives for each why he was not entered, or what became of him. */
@@ -129,40 +135,56 @@ export const registerActions = (context: EntryContext) => {
       context.write({
         name: `register ${id}`,
         send: () => enter({ player_id: id, ...place }),
-        done: (entered) => tellEntered('registerExistingPlayer', { name, ...entered }),
+        done: (entered) => tellEntered('registerExistingPlayer', { name, ...place, ...entered }),
         failed: context.rules.texts.registerExistingPlayer.failed,
       }),
 
     /** Entries of people who didn't come. Their places go to those who wait in the queue. */
     removeRegistrations(entries: Entry[]) {
       const { done, failed } = context.rules.texts.remove
+      const nameOf = nameEntries(context.shown, context.tournament.players_per_table)
       const ids = entries.map((entry) => entry.id)
-      const names = entries.map(nameEntries(context.shown, context.tournament.players_per_table))
-      const message = done(toDone(names))
-      const args = { p_tournament_id: context.tournament.id, p_entry_ids: ids }
-      const offer = offerAgain(TAKE_BACK, context.write, {
-        name: `enter again ${ids}`,
-        send: () =>
-          sendBeyondLimit(
-            (p_more_places) => unwrap(backendClient.rpc('return_entries', { ...args, p_more_places })),
-            () => offerPlaces(context.tournament.id, ids.length),
-          ),
-        done: tellTakenBack(message, names),
-        failed: TAKING_BACK_FAILED,
-      })
-      // A ticket is its owner's again, and only he pays with it.
-      const isPaid = entries.every((entry) => !entry.ticket_id)
+      const seen: Record<string, Partial<Entry>> = Object.fromEntries(
+        entries.map((entry) => [entry.id, asSeen(entry)]),
+      )
+      const tellRemoved = (kept: string[]) => {
+        const left = entries.filter(({ id }) => kept.includes(id))
+        const removed = entries.filter((entry) => !left.includes(entry))
+        const names = removed.map(nameOf)
+        const message = done(toDone(names))
+        const returned = { p_tournament_id: context.tournament.id, p_entry_ids: removed.map(({ id }) => id) }
+        const offer = offerAgain(TAKE_BACK, context.write, {
+          name: `enter again ${ids}`,
+          send: () =>
+            sendBeyondLimit(
+              (p_more_places) => unwrap(backendClient.rpc('return_entries', { ...returned, p_more_places })),
+              () => offerPlaces(context.tournament.id, removed.length),
+            ),
+          done: tellTakenBack(message, names),
+          failed: TAKING_BACK_FAILED,
+        })
+        // A ticket is its owner's again, and only he pays with it.
+        const isPaid = removed.every((entry) => !entry.ticket_id)
+        return tell(message, { names, notes: [noteOvertaken(left)], offer: isPaid ? offer : undefined })
+      }
       return context.write({
         name: `remove ${ids}`,
         expected: [
           expectChange<Entry[]>(
             entriesKey(context.tournament.id),
-            (shown) => shown.filter((entry) => !ids.includes(entry.id)),
+            (shown) => shown.filter((entry) => !(ids.includes(entry.id) && isStill(entry, seen[entry.id]))),
             ids,
           ),
         ],
-        send: () => unwrap(backendClient.rpc('remove_entries', args)).then(() => true),
-        done: tell(message, { names, offer: isPaid ? offer : undefined }),
+        send: () =>
+          unwrap(
+            backendClient.rpc('remove_entries', {
+              p_tournament_id: context.tournament.id,
+              p_entry_ids: ids,
+              p_seen: seen as Json,
+            }),
+          ),
+        done: tellRemoved,
         failed,
       })
     },

@@ -4,8 +4,8 @@ import type { EntryContext } from '../entry-context.ts'
 import { perform } from '../perform.ts'
 import type { Entry } from '../queries.ts'
 import { toTakeBack } from '../telling.ts'
-import { type SeatChange, withDisplaced } from './seating.ts'
-import { DEFAULT_PLAYERS_PER_TABLE, findPlace } from './seats.ts'
+import { findEmptiedTables, type SeatChange, withDisplaced } from './seating.ts'
+import { DEFAULT_PLAYERS_PER_TABLE, findPlace, type SeatedEntry } from './seats.ts'
 
 /** A change of seat as it was decided: nobody moves when somebody sits elsewhere by now. */
 type SeatStep = SeatChange & { from_seat: number }
@@ -18,25 +18,29 @@ const backwards = ({ player_id, seat_number, from_seat }: SeatStep): SeatStep =>
 
 export const seatActions = (context: EntryContext) => {
   const actions = {
-    /** Seats many at once, all or nobody; nobody either when one of them sits elsewhere than the screen shows. */
-    assignSeats(changes: SeatChange[], words: Wording, playersPerTable?: number) {
+    /**
+     * Seats many at once, all or nobody; nobody either when somebody sits elsewhere than he was `seen` when it was decided, or at
+     * a table that all others leave.
+     */
+    assignSeats(seen: SeatedEntry[], changes: SeatChange[], words: Wording, playersPerTable?: number) {
       const { shown, tournament } = context
       // Who has gone out since it was planned may be back, and sit somewhere, by the time that it is taken back.
       const present = shown.filter(({ status }) => status !== 'eliminated')
-      const seats = new Map(present.map((entry) => [entry.player_id, entry.seat_number]))
+      const seats = new Map([...present, ...seen].map((entry) => [entry.player_id, entry.seat_number]))
+      const playing = new Set(present.map(({ player_id }) => player_id))
       const steps = withDisplaced(present, changes)
-        .filter(({ player_id }) => seats.has(player_id))
+        .filter(({ player_id }) => playing.has(player_id))
         .map((change) => ({ ...change, from_seat: seats.get(change.player_id) ?? 0 }))
       const moving = new Set(steps.map(({ player_id }) => player_id))
-      const assign = (steps: SeatStep[], playersPerTable: number | undefined) => ({
+      const sizeBefore = tournament.players_per_table ?? DEFAULT_PLAYERS_PER_TABLE
+      const assign = (steps: SeatStep[], playersPerTable: number | undefined, p_emptied?: number[]) => ({
         procedure: 'assign_tournament_seats' as const,
-        args: { p_seats: steps as unknown as Json, p_players_per_table: playersPerTable },
+        args: { p_seats: steps as unknown as Json, p_players_per_table: playersPerTable, p_emptied },
         entries: shown.filter(({ player_id }) => moving.has(player_id)),
         answer: true as const,
       })
-      const sizeBefore = tournament.players_per_table ?? DEFAULT_PLAYERS_PER_TABLE
       return perform(context, {
-        ...assign(steps, playersPerTable),
+        ...assign(steps, playersPerTable, findEmptiedTables(seen, changes, sizeBefore)),
         name: 'seats',
         words,
         isAboutAll: true,

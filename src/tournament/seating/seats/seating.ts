@@ -6,6 +6,7 @@ import {
   encodeSeatNumber,
   getFreeSeats,
   getOccupiedTables,
+  getTableNumber,
   getTakenSeats,
   numbersTo,
   type SeatedEntry,
@@ -32,6 +33,18 @@ export function withSeatChanges<T extends SeatedEntry>(entries: T[], changes: Se
 /** Twenty players at tables of nine: 7, 7, 6. */
 export const splitTableSizes = (players: number, playersPerTable: number) =>
   spreadEvenly(players, Math.ceil(players / playersPerTable))
+
+/** The tables that everybody leaves. */
+export function findEmptiedTables(
+  entries: SeatedEntry[],
+  changes: SeatChange[],
+  playersPerTable: number,
+): number[] {
+  const listTables = (entries: SeatedEntry[]) =>
+    entries.flatMap(({ seat_number }) => (seat_number ? getTableNumber(seat_number, playersPerTable) : []))
+  const kept = new Set(listTables(withSeatChanges(entries, changes).filter(isInPlay)))
+  return [...new Set(listTables(entries.filter(isInPlay)))].filter((table) => !kept.has(table))
+}
 
 export const clearSeating = (entries: SeatedEntry[]): SeatChange[] =>
   entries
