@@ -196,13 +196,13 @@ it('removes nobody who has come or bought something since the director saw him',
   await database.run('update tournament_registrations set additional_sets = 1 where id = $1', [buys])
   const seen = { status: 'registered', reentries: 0, additional_sets: 0 }
   const remove = (...ids: (string | undefined)[]) =>
-    database.as(director, 'select remove_entries($1, $2, 0, $3) as kept', [
+    database.as<{ kept: string[] }>(director, 'select remove_entries($1, $2, 0, $3) as kept', [
       tournament.id,
       `{${ids}}`,
       Object.fromEntries(ids.map((id) => [id, seen])),
     ])
   const [answer] = await remove(comes, absent, buys)
-  expect((answer?.kept as string[]).toSorted()).toEqual([comes, buys].toSorted())
+  expect(answer).toEqual({ kept: [comes, buys].toSorted() })
   await expect(remove(comes)).rejects.toThrow('Игрок уже в игре')
   await expect(remove(buys)).rejects.toThrow('Входы игрока уже изменил другой директор')
   expect(await entries(tournament, 'id')).toEqual([comes, buys])
