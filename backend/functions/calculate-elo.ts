@@ -7,6 +7,7 @@ import {
   rateTournament,
 } from '../../src/tournament/results/points.ts'
 import { type Caller, callerOf, serviceClient } from './shared/client.ts'
+import { once } from './shared/once.ts'
 import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 
@@ -26,7 +27,7 @@ const MOST_AT_ONCE = 100
  *
  * Players hear of their first results by themselves; with `tells` whoever has another one by now, and with `tells: false` nobody.
  */
-export default async function calculateElo(request: Request): Promise<Response> {
+async function calculateElo(request: Request): Promise<Response> {
   const caller = await callerOf(request)
   if (!caller) return refuse(401, 'Войдите, чтобы рассчитать рейтинги')
   const body = await readJson(request)
@@ -38,6 +39,8 @@ export default async function calculateElo(request: Request): Promise<Response> 
   }
   return refuse(409, 'Турнир ещё меняют другие. Попробуйте ещё раз')
 }
+
+export default once(calculateElo)
 
 type Body = Record<string, unknown>
 type Store = ReturnType<typeof createStore>

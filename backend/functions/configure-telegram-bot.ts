@@ -1,4 +1,5 @@
 import { isThisMachine } from '../../src/core/site/this-machine.ts'
+import { once } from './shared/once.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { needAdministrator } from './shared/rights.ts'
 import { isOwnPage } from './shared/sites.ts'
@@ -20,7 +21,7 @@ const INSTRUCTIONS = [
 ]
 
 /** The platform's bot: how it stands, and everything that it needs to open the mini app and answer people. */
-export default async function configureTelegramBot(request: Request): Promise<Response> {
+async function configureTelegramBot(request: Request): Promise<Response> {
   const caller = await needAdministrator(request)
   if (caller instanceof Response) return caller
   const token = process.env.TELEGRAM_BOT_TOKEN
@@ -28,6 +29,8 @@ export default async function configureTelegramBot(request: Request): Promise<Re
   const body = await readJson(request)
   return text(body.action) === 'check' ? check(token) : configure(token, text(body.web_app_url), request)
 }
+
+export default once(configureTelegramBot)
 
 interface Webhook {
   url: string

@@ -3,6 +3,7 @@ import { getCustomDomain } from '../../src/core/site/site-mode.ts'
 import { validateSubdomain } from '../../src/core/site/subdomain.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { type Caller, callerOf, serviceClient } from './shared/client.ts'
+import { once } from './shared/once.ts'
 import { findByName } from './shared/outside.ts'
 import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
@@ -22,7 +23,7 @@ const resolve: Resolver = async (domain) =>
  * club, so there is nothing to set up beyond what is checked here; names and certificates belong to the proxy in
  * front of it.
  */
-export default async function dokployDomain(request: Request, find = resolve): Promise<Response> {
+async function dokployDomain(request: Request, find = resolve): Promise<Response> {
   const caller = await callerOf(request)
   if (!caller) return refuse(401, 'Войдите, чтобы управлять адресом клуба')
   const asked = await readJson(request)
@@ -60,6 +61,8 @@ export default async function dokployDomain(request: Request, find = resolve): P
       return refuse(400, 'Неизвестное действие')
   }
 }
+
+export default once(dokployDomain)
 
 async function confirmSubdomain(club: string, name: string): Promise<Response> {
   const fault = name ? validateSubdomain(name) : 'Не указан поддомен'

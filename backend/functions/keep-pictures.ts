@@ -2,6 +2,7 @@ import { groupBy } from '../../src/core/group-by.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { callerOf, serviceClient } from './shared/client.ts'
 import { keepPicture } from './shared/keep-picture.ts'
+import { once } from './shared/once.ts'
 import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 
@@ -16,7 +17,7 @@ const MOST_BYTES = 1_000_000_000
  * Pages show stored pictures alone. Somebody who types an address gets that of a stored copy; the scheduler has copies
  * made of what came otherwise, such as pictures from Telegram.
  */
-export default async function keepPictures(request: Request): Promise<Response> {
+async function keepPictures(request: Request): Promise<Response> {
   const caller = await callerOf(request)
   if (!caller) return refuse(401, 'Войдите, чтобы добавлять изображения')
   if (!caller.accountId) {
@@ -39,6 +40,8 @@ export default async function keepPictures(request: Request): Promise<Response> 
     return refuse(400, 'По этому адресу нет изображения до 5 МБ. Скачайте его и загрузите файлом')
   }
 }
+
+export default once(keepPictures)
 
 /** What its player, club or page shows no more, or is gone with, isn't to be seen at its address either. */
 async function removeFormer() {

@@ -1,6 +1,7 @@
 import { Worker } from 'node:worker_threads'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { serviceClient } from './shared/client.ts'
+import { once } from './shared/once.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { needAdministrator } from './shared/rights.ts'
 
@@ -9,7 +10,7 @@ const KINDS: Record<string, string> = { jpg: 'jpg', jpeg: 'jpg', png: 'png', web
 const LONGEST_MS = 45_000
 
 /** Stores a smaller copy of a picture beside it and lets the site's pages show that one. */
-export default async function optimizeImages(request: Request): Promise<Response> {
+async function optimizeImages(request: Request): Promise<Response> {
   const caller = await needAdministrator(request)
   if (caller instanceof Response) return caller
   const body = await readJson(request)
@@ -47,6 +48,8 @@ export default async function optimizeImages(request: Request): Promise<Response
     optimizedSize: smaller.byteLength,
   })
 }
+
+export default once(optimizeImages)
 
 function shrink(kind: string, bytes: ArrayBuffer): Promise<ArrayBuffer> {
   return new Promise((done, failed) => {

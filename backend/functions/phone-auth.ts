@@ -22,8 +22,7 @@ export default async function phoneAuth(request: Request): Promise<Response> {
 }
 
 /** Six digits are soon guessed from a bare hash, so the key takes part in it. */
-const hashCode = (phone: string, code: string) =>
-  ownSignature().update(`${phone} ${code}`).digest('base64url')
+const hashCode = (...parts: string[]) => ownSignature().update(parts.join(' ')).digest('base64url')
 
 /** Longer than it takes to keep a code, or to look for one: so the time doesn't tell who has an account. */
 const KEEPING_MS = 250
@@ -62,10 +61,14 @@ async function sendCode(phone: string, request: Request): Promise<Response> {
 async function checkCode(phone: string, body: Record<string, unknown>, request: Request): Promise<Response> {
   const service = serviceClient()
   const isChecked = setTimeout(KEEPING_MS)
+  const code = text(body.code)
+  const key = request.headers.get('idempotency-key')
+  const usedHash = key ? hashCode(phone, code, key) : undefined
   const isRight = await unwrap(
     service.rpc('check_phone_code', {
       p_phone: phone,
-      p_code_hash: hashCode(phone, text(body.code)),
+      p_code_hash: hashCode(phone, code),
+      p_used_hash: usedHash,
       p_sender: senderOf(request),
     }),
   )
@@ -109,7 +112,7 @@ async function checkCode(phone: string, body: Record<string, unknown>, request: 
     new URL(request.url).origin,
   )
   await unwrap(service.rpc('note_number_use', { p_phone: phone }))
-  await service.from('phone_codes').delete().eq('phone', phone)
+  await unwrap(service.rpc('use_phone_code', { p_phone: phone, p_used_hash: usedHash }))
   return reply({ success: true, action: isKnown ? 'login' : 'registered', ...session })
 }
 

@@ -1,9 +1,10 @@
 import { unwrap } from '../../src/core/writing/write.ts'
 import { callerOf } from './shared/client.ts'
+import { once } from './shared/once.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 
 /** Diamonds for chips at a cash table, and back: how many come back the table knows, not who asks. */
-export default async function pokerCashout(request: Request): Promise<Response> {
+async function pokerCashout(request: Request): Promise<Response> {
   const caller = await callerOf(request)
   if (!caller) return refuse(401, 'Войдите, чтобы играть')
   const { playerId, tableId, amount, action, key } = await readJson(request)
@@ -14,3 +15,5 @@ export default async function pokerCashout(request: Request): Promise<Response> 
       : caller.client.rpc('leave_poker_table', seat)
   return reply(await unwrap(answer))
 }
+
+export default once(pokerCashout)

@@ -1,4 +1,5 @@
 import { serviceClient } from './shared/client.ts'
+import { once } from './shared/once.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { needDirector } from './shared/rights.ts'
 import { postResults } from './shared/telegram/results-post.ts'
@@ -7,7 +8,7 @@ import { postResults } from './shared/telegram/results-post.ts'
  * Posts the results of a tournament in the channel of its club, or in `channel_id`. What the director can mend is
  * an answer with its reason, not a failure.
  */
-export default async function postTournamentResults(request: Request): Promise<Response> {
+async function postTournamentResults(request: Request): Promise<Response> {
   const body = await readJson(request)
   const tournamentId = text(body.tournament_id)
   if (!tournamentId) return refuse(400, 'Не указан турнир')
@@ -24,3 +25,5 @@ export default async function postTournamentResults(request: Request): Promise<R
       .throwOnError()
   return reply(error ? { success: false, error } : { success: true })
 }
+
+export default once(postTournamentResults)

@@ -1,5 +1,6 @@
 import { unwrap } from '../../src/core/writing/write.ts'
 import { callerOf, serviceClient } from './shared/client.ts'
+import { once } from './shared/once.ts'
 import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, senderOf, text } from './shared/reply.ts'
 
@@ -7,7 +8,7 @@ import { readJson, refuse, reply, senderOf, text } from './shared/reply.ts'
 const ROWS = { most: 100_000, together: 3 }
 
 /** Stores that somebody has accepted a club's document, as it is worded now. Doing so twice is no mistake. */
-export default async function recordConsent(request: Request): Promise<Response> {
+async function recordConsent(request: Request): Promise<Response> {
   const caller = await callerOf(request)
   if (!caller?.accountId) return refuse(401, 'Войдите, чтобы принять документ')
   const sent = await readJson(request)
@@ -42,3 +43,5 @@ export default async function recordConsent(request: Request): Promise<Response>
   await unwrap(stored)
   return reply({ success: true })
 }
+
+export default once(recordConsent)

@@ -1,3 +1,4 @@
+import { once } from './shared/once.ts'
 import { refuse, reply } from './shared/reply.ts'
 import { needAdministrator } from './shared/rights.ts'
 
@@ -5,7 +6,7 @@ import { needAdministrator } from './shared/rights.ts'
  * Ends the game server that this installation has started; after its hands it is started again. One that was started by hand
  * would not come back, so it is left alone.
  */
-export default async function restartGameServer(request: Request): Promise<Response> {
+async function restartGameServer(request: Request): Promise<Response> {
   const caller = await needAdministrator(request)
   if (caller instanceof Response) return caller
   const id = process.env.GAME_SERVER_PID
@@ -15,3 +16,5 @@ export default async function restartGameServer(request: Request): Promise<Respo
   if (id) process.kill(Number(id), 'SIGTERM')
   return reply({ ok: true })
 }
+
+export default once(restartGameServer)

@@ -1,5 +1,6 @@
 import { MAY_NOT_POST, tellRefusal } from '../../src/club-site/telegram/credentials.ts'
 import { callerOf } from './shared/client.ts'
+import { once } from './shared/once.ts'
 import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { isClubStaff } from './shared/rights.ts'
@@ -11,7 +12,7 @@ import { callBot } from './shared/telegram/telegram-api.ts'
 const TRIES = { most: 100 }
 
 /** Stores a club's bot and channel once Telegram has taken them. What it refuses leaves the stored ones in place. */
-export default async function saveClubTelegram(request: Request): Promise<Response> {
+async function saveClubTelegram(request: Request): Promise<Response> {
   const caller = await callerOf(request)
   if (!caller) return refuse(401, 'Войдите, чтобы настроить бота клуба')
   const body = await readJson(request)
@@ -49,6 +50,8 @@ export default async function saveClubTelegram(request: Request): Promise<Respon
   if (error) throw error
   return reply({ success: true, warning: fault })
 }
+
+export default once(saveClubTelegram)
 
 /** Two of them, while somebody waits. */
 const LONGEST_ANSWER_MS = 8000

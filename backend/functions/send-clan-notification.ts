@@ -1,4 +1,5 @@
 import { callerOf } from './shared/client.ts'
+import { once } from './shared/once.ts'
 import { pushPeople } from './shared/push-people.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 
@@ -12,7 +13,7 @@ const MESSAGES: Record<string, (sender: string, clan: string) => [title: string,
 }
 
 /** Tells a player of his invitation into a family, or its head of the answer. Names come from what is stored. */
-export default async function sendClanNotification(request: Request): Promise<Response> {
+async function sendClanNotification(request: Request): Promise<Response> {
   const caller = await callerOf(request)
   if (!caller) return refuse(401, 'Войдите, чтобы отправлять уведомления')
   const body = await readJson(request)
@@ -37,3 +38,5 @@ export default async function sendClanNotification(request: Request): Promise<Re
   ])
   return reply({ success: true })
 }
+
+export default once(sendClanNotification)

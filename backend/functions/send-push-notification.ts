@@ -7,6 +7,7 @@ import {
 import { unwrap } from '../../src/core/writing/write.ts'
 import { type Caller, callerOf, serviceClient } from './shared/client.ts'
 import { mayPush, readSwitches } from './shared/club-pushes.ts'
+import { once } from './shared/once.ts'
 import { pushPeople, readWords } from './shared/push-people.ts'
 import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
@@ -26,7 +27,7 @@ const NOTHING_SENT = { sent: 0, failed: 0, staleEndpoints: [] }
  * Sends a web push to the devices of players, or of the caller himself. What the club of `clubId` has switched off reaches
  * nobody, and a head doesn't hear of what he has done himself.
  */
-export default async function sendPushNotification(request: Request): Promise<Response> {
+async function sendPushNotification(request: Request): Promise<Response> {
   const caller = await callerOf(request)
   if (!caller) return refuse(401, 'Войдите, чтобы отправлять уведомления')
   const body = await readJson(request)
@@ -50,6 +51,8 @@ export default async function sendPushNotification(request: Request): Promise<Re
     ended.then((last) => correctHistory(caller, message, sentAt, last)).catch(console.error)
   return answer(outcome)
 }
+
+export default once(sendPushNotification)
 
 /** Addresses of other people's devices are nobody's business, and the stale ones are gone by now. */
 const answer = (outcome: object) => reply({ ...outcome, staleEndpoints: [] })

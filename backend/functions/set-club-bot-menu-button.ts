@@ -1,5 +1,6 @@
 import { unwrap } from '../../src/core/writing/write.ts'
 import { callerOf } from './shared/client.ts'
+import { once } from './shared/once.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { isClubStaff } from './shared/rights.ts'
 import { isOwnPage } from './shared/sites.ts'
@@ -7,7 +8,7 @@ import { findBotToken } from './shared/telegram/bots.ts'
 import { callBot } from './shared/telegram/telegram-api.ts'
 
 /** Makes a club's bot offer the club's mini app beside its chat. Answers what Telegram says to it. */
-export default async function setClubBotMenuButton(request: Request): Promise<Response> {
+async function setClubBotMenuButton(request: Request): Promise<Response> {
   const caller = await callerOf(request)
   if (!caller) return refuse(401, 'Войдите, чтобы настроить бота клуба')
   const body = await readJson(request)
@@ -25,3 +26,5 @@ export default async function setClubBotMenuButton(request: Request): Promise<Re
   if (ok) await unwrap(caller.client.from('clans').update({ mini_app_enabled: true }).eq('id', clubId))
   return reply({ ok, description })
 }
+
+export default once(setClubBotMenuButton)

@@ -1,4 +1,5 @@
 import { serviceClient } from './shared/client.ts'
+import { once } from './shared/once.ts'
 import { hasLeft } from './shared/quotas.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { needDirector } from './shared/rights.ts'
@@ -10,7 +11,7 @@ import { understand } from './shared/speech/voice-commands.ts'
 const COMMANDS = { most: 3000, together: 100 }
 
 /** Understands a director's command; his page carries it out, since it holds the clock. */
-export default async function voiceAssistant(request: Request): Promise<Response> {
+async function voiceAssistant(request: Request): Promise<Response> {
   const started = Date.now()
   const body = await readJson(request)
   const tournamentId = text(body.tournament_id)
@@ -54,3 +55,5 @@ export default async function voiceAssistant(request: Request): Promise<Response
     asks_amount: asksAmount,
   })
 }
+
+export default once(voiceAssistant)

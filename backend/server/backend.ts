@@ -46,6 +46,8 @@ export async function startBackend(resources: Resources, upgrade: Upgrade = () =
   const { settings, tokens, database } = resources
   const waitForProcess = createProcessQueue()
   const sessions = await followSessions(database)
+  // Functions that the server before this one was running have ended with it.
+  await database.run('update app.done_requests set ends_by = now() where ends_by > now()')
   const realtime = await createRealtime(resources, sessions, waitForProcess)
   const offers: Record<string, Offer> = {
     rest: {

@@ -44,8 +44,17 @@ export interface Caller {
   client: Client
 }
 
+/** For whoever asks a second time. */
+const callers = new WeakMap<Request, Promise<Caller | null>>()
+
 /** Who sent this request; null for a visitor without a session. */
-export async function callerOf(request: Request): Promise<Caller | null> {
+export function callerOf(request: Request): Promise<Caller | null> {
+  const caller = callers.get(request) ?? findCaller(request)
+  callers.set(request, caller)
+  return caller
+}
+
+async function findCaller(request: Request): Promise<Caller | null> {
   const token = request.headers.get('authorization')?.replace(/^bearer\s+/i, '')
   const sender = senderOf(request)
   if (!token || token === setting('BACKEND_ANON_KEY')) return null

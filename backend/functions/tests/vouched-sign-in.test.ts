@@ -14,10 +14,14 @@ afterAll(async () => {
   await kit.close()
 })
 
-async function call(name: string, body: object, sender = '10.0.0.9') {
+async function call(name: string, body: object, sender = '10.0.0.9', key = '') {
   const answer = await fetch(`${kit.url}/functions/v1/${name}`, {
     method: 'POST',
-    headers: { 'x-forwarded-for': sender, authorization: `Bearer ${kit.settings.backendAnonKey}` },
+    headers: {
+      'x-forwarded-for': sender,
+      authorization: `Bearer ${kit.settings.backendAnonKey}`,
+      ...(key && { 'idempotency-key': key }),
+    },
     body: JSON.stringify(body),
   })
   return { status: answer.status, ...(await answer.json()) }
@@ -276,9 +280,13 @@ describe('a phone', () => {
     const answer = { action: 'verify_otp', phone, code: await readCode() }
     expect((await call('phone-auth', answer)).action).toBe('need_password')
     // With an address he keeps it.
-    const first = await call('phone-auth', { ...answer, password: 'my own', name: 'Знакомый' })
+    const signUp = (key: string) =>
+      call('phone-auth', { ...answer, password: 'my own', name: 'Знакомый' }, undefined, key)
+    const first = await signUp('a')
     expect(first.action).toBe('registered')
-    expect((await call('phone-auth', answer)).status).toBe(400)
+    // He may have lost that answer. Nobody else comes in by the same code.
+    expect((await accountOf(await signUp('a')))?.id).toBe((await accountOf(first))?.id)
+    expect([(await signUp('b')).status, (await signUp('')).status]).toEqual([400, 400])
 
     await addEmail(first, 'phone@club.ru')
     await call('phone-auth', { action: 'send_otp', phone })

@@ -37,12 +37,14 @@ begin
 end $$;
 
 -- Each press also has a key of its own, which its request brings along in the header `idempotency-key`. For some minutes a request
--- that comes again gets the first answer. Where that isn't kept, as it was too long, it hears that it has been done.
+-- that comes again gets the first answer. Where that isn't kept, it hears that it has been done.
 create table if not exists app.done_requests (
   key uuid primary key,
   answer text[],
   done_at timestamptz not null default now()
 );
+-- The call of a function is noted when it begins. If it hasn't ended by then, nobody knows what it has done.
+alter table app.done_requests add column if not exists ends_by timestamptz;
 create index if not exists done_requests_done_at_idx on app.done_requests (done_at);
 
 -- Goes before what is asked for, in the same transaction. While the first try is still under way, this waits for its end.
@@ -58,16 +60,53 @@ begin
   end if;
 end $$;
 
--- Keeps the answer with what was done, unless it is longer than `most`. One without its size is too large for anybody.
-create or replace function app.end_request(request uuid, most integer, body text, size text, total text) returns void
+-- Whether an answer is kept: long ones could fill the disk.
+create or replace function app.is_kept(answer text, account uuid, line text) returns boolean
+language sql as $$
+  select case when coalesce(length(answer), 0) < 200 then true else account is not null and app.take_share(
+    'answers', account::text, line, 20000000, '10 minutes', length(answer), 10) end
+$$;
+
+-- Keeps the answer together with what was done. One without its size is too large for anybody.
+create or replace function app.end_request(request uuid, body text, size text, total text) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
   if size is null then
     raise exception 'The answer is too large' using errcode = '54000', hint = 'Ask for fewer rows or columns at a time';
   end if;
   insert into app.done_requests (key, answer)
-    values (request, case when length(body) > most then null else array[body, size, total] end);
+    values (request, case when app.is_kept(body, auth.uid(), app.line()) then array[body, size, total] end);
 end $$;
+
+-- The same for a function, which has no transaction around it. The first call finds nothing, and begins.
+create or replace function public.begin_call(
+  p_request uuid, out is_known boolean, out is_under_way boolean, out is_lost boolean, out answer text)
+language plpgsql security definer set search_path = '' as $$
+declare
+  known app.done_requests;
+begin
+  insert into app.done_requests (key, ends_by) values (p_request, now() + interval '1 minute') on conflict do nothing;
+  is_known := not found;
+  select * into known from app.done_requests where key = p_request;
+  is_under_way := known.ends_by > now();
+  is_lost := known.ends_by <= now();
+  answer := known.answer[1];
+end $$;
+
+-- Without an answer it was refused, and may be tried again.
+create or replace function public.end_call(
+  p_request uuid, p_answer text default null, p_account uuid default null, p_sender text default null) returns void
+language plpgsql security definer set search_path = '' as $$
+begin
+  if p_answer is null then
+    delete from app.done_requests where key = p_request;
+  else
+    update app.done_requests
+      set ends_by = null, answer = case when app.is_kept(p_answer, p_account, app.line_of(p_sender)) then array[p_answer] end
+      where key = p_request;
+  end if;
+end $$;
+call app.offer_to('service_role', 'public.begin_call(uuid)', 'public.end_call(uuid, text, uuid, text)');
 
 -- A hosted backend calls this before each request, in the same transaction, and keeps no answers. What only reads may come as often
 -- as it likes. It has a schema of its own and calls nothing else, as no request gets through without it: so it also stays where

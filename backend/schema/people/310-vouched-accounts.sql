@@ -77,7 +77,8 @@ end $$;
 -- Each line may guess five times within ten minutes, so that a stranger's guesses don't use up the owner's. A guess is
 -- counted before it is compared. The right code stays valid: a new number is checked twice, before and after choosing a
 -- password.
-create or replace function public.check_phone_code(p_phone text, p_code_hash text, p_sender text) returns boolean
+create or replace function public.check_phone_code(
+  p_phone text, p_code_hash text, p_sender text, p_used_hash text default null) returns boolean
 language plpgsql security definer set search_path = '' as $$
 declare
   held public.phone_codes;
@@ -87,8 +88,17 @@ begin
     returning * into held;
   return found
     and app.spend(concat_ws(' ', 'guesses at', p_phone, held.sent_at, 'from', app.line_of(p_sender)), 5, '10 minutes')
-    and held.code_hash = p_code_hash;
+    and coalesce(held.code_hash in (p_code_hash, p_used_hash), false);
 end $$;
+
+-- A code opens an account once, but whoever was let in and got no answer comes again with the key of his request.
+create or replace function public.use_phone_code(p_phone text, p_used_hash text default null) returns void
+language sql security definer set search_path = '' as $$
+  delete from public.phone_codes where phone = p_phone and p_used_hash is null;
+  -- He may also ask for another code at once.
+  update public.phone_codes set code_hash = p_used_hash, proof = null, sent_at = sent_at - interval '1 minute'
+    where phone = p_phone and code_hash <> p_used_hash
+$$;
 
 -- The made-up addresses of people whom another service vouched for, and who have added one of their own since.
 create table if not exists app.former_addresses (
@@ -208,6 +218,7 @@ call app.offer_to('service_role',
   'public.claim_left_account(text)',
   'public.keep_phone_code(text, text, text, integer)',
   'public.drop_phone_code(text, text, text)',
-  'public.check_phone_code(text, text, text)',
+  'public.check_phone_code(text, text, text, text)',
+  'public.use_phone_code(text, text)',
   'public.find_account(text)',
   'public.claim_player(uuid, uuid, text, text)');

@@ -46,7 +46,7 @@ export async function leaveTraces(builder: Builder, clubs: Club[]) {
     recipient: club.head.player,
     body: 'Харитон зарегистрировался на «Сегодня вечером»',
   })
-  await run(`select app.end_request(gen_random_uuid(), 100, '{"name": "Харитон"}', '1', null)`)
+  await run(`select app.end_request(gen_random_uuid(), '{"name": "Харитон"}', '1', null)`)
   await add('known_bots', { id: 1, token_hash: 'hash', username: 'bastion_bot' })
   const consent = { doc_type: 'offer_agreement', doc_version: 1 }
   await add('consent_records', { clan_id: club.id, user_id: guest.account, ...consent })

@@ -22,7 +22,10 @@ it('runs functions only, and keeps the reason of a failure to itself', async () 
     expect((await ask(path)).status).toBe(404)
   expect((await ask('get-bot-info', {})).status).toBe(401)
   // Without a backend to ask, this one fails.
-  expect(await ask('get-bot-info')).toMatchObject({ status: 500, body: '{"error":"The function failed"}' })
+  expect(await ask('get-bot-info')).toMatchObject({
+    status: 500,
+    body: '{"code":"500","message":"The function failed"}',
+  })
   expect(logged).toHaveBeenCalledOnce()
   vi.unstubAllEnvs()
 })

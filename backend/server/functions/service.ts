@@ -39,7 +39,7 @@ export function createFunctionsService(): Service {
   return async (incoming) => {
     const name = incoming.path.split('/')[0] ?? ''
     const found = await load(name)
-    if (!found) return json(404, { error: 'Function not found' })
+    if (!found) return json(404, { code: '404', message: 'Function not found' })
     if (!incoming.headers.authorization && !pages.has(name))
       return json(401, { code: 401, message: 'Missing authorization header' })
     const run = async () => toOutgoing(await withinTime(found.answer(toRequest(incoming))))
@@ -47,13 +47,14 @@ export function createFunctionsService(): Service {
       return await found.queue(askerOf(incoming.caller), run)
     } catch (error) {
       if (error instanceof Refusal) throw error
-      if (isUnreadable(error)) return json(400, { error: 'The request holds a value that cannot be read' })
+      if (isUnreadable(error))
+        return json(400, { code: '400', message: 'The request holds a value that cannot be read' })
       const { code, status, message } = error as { code?: string; status?: number; message?: string }
       // Pages would try a failure again.
       if (status === 507) return json(429, { success: false, error: message })
       // That the database is away is said once, for all.
       if (code !== 'PGRST000') console.error(`[Functions] ${name} failed:`, error)
-      return json(500, { error: 'The function failed' })
+      return json(500, { code: '500', message: 'The function failed' })
     }
   }
 }

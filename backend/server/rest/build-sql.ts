@@ -1,7 +1,6 @@
 import type { Catalogue, Link, Relation, Routine } from './catalogue.ts'
 import { refusal } from './errors.ts'
 import type { Condition, Field, Item, OrderTerm, Query } from './parse-query.ts'
-import type { Repeatable } from './repeated-requests.ts'
 
 /** A statement that gives one row of three texts: the rows in the form asked for, their number, and the total. */
 export interface Statement {
@@ -79,7 +78,7 @@ function outputName(name: string): string {
 const arrayLiteral = (values: string[]) =>
   `{${values.map((value) => `"${value.replace(/[\\"]/g, '\\$&')}"`).join(',')}}`
 
-export function createBuilder(catalogue: Catalogue, form: Form = 'json', repeatable?: Repeatable) {
+export function createBuilder(catalogue: Catalogue, form: Form = 'json', request?: string) {
   const values: (string | null)[] = []
   let aliases = 0
   let isWrite = false
@@ -282,9 +281,8 @@ export function createBuilder(catalogue: Catalogue, form: Form = 'json', repeata
 
   /** `common` is what the answer reads from. The answer to a change that may come again is kept together with it. */
   function finish(answer: string, common?: string): Statement {
-    if (!repeatable) return { sql: `${common ? `with ${common} ` : ''}${answer}`, values }
-    const { request, most } = repeatable
-    const kept = `app.end_request(${bind(request)}::uuid, ${bind(String(most))}::integer, body, size, total)`
+    if (!request) return { sql: `${common ? `with ${common} ` : ''}${answer}`, values }
+    const kept = `app.end_request(${bind(request)}::uuid, body, size, total)`
     const parts = [common, `answer (body, size, total) as materialized (${answer})`].filter(Boolean)
     return { sql: `with ${parts.join(', ')} select answer.*, ${kept} from answer`, values, request }
   }

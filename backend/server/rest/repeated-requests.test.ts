@@ -70,17 +70,16 @@ it('takes a key for one account and one request, and judges anew what was refuse
   ])
 })
 
-it('says only that it is done where the answer is long, or the account has had many', async () => {
+it('says only that it is done where the account has had many long answers', async () => {
   const twice = async (size: number) => {
     const key = randomUUID()
     await send(key, 'rpc/note_long', { size })
     const [status, body] = await send(key, 'rpc/note_long', { size })
     return status === 425 ? JSON.parse(body).code : status
   }
-  expect([await twice(300_000), await twice(200_000)]).toEqual(['PT425', 200])
-  for (let more = 0; more < 5; more++) await twice(200_000)
-  expect([await twice(200_000), await twice(1)]).toEqual(['PT425', 'PT425'])
-  expect(await texts()).toHaveLength(9)
+  expect([await twice(7_000_000), await twice(7_000_000)]).toEqual([200, 200])
+  expect([await twice(7_000_000), await twice(100)]).toEqual(['PT425', 200])
+  expect(await texts()).toHaveLength(4)
 })
 
 it('refuses a repeated request on a hosted backend, which asks this before each', async () => {

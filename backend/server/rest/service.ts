@@ -11,7 +11,7 @@ import { answerFault, refusal } from './errors.ts'
 import { createKeptReads } from './kept-reads.ts'
 import { chooseRoutine, findRelation, keepCatalogue } from './known-names.ts'
 import { parseQuery, type Query } from './parse-query.ts'
-import { createRepeatables, findFirstAnswer } from './repeated-requests.ts'
+import { findFirstAnswer, nameRequest } from './repeated-requests.ts'
 import {
   applyRange,
   checkKind,
@@ -45,7 +45,6 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
   }
 
   const shareRead = createSharedReads<Outgoing>()
-  const repeatables = createRepeatables()
   const keepRead = createKeptReads<{ query: Query; statement: Statement }>()
 
   /** This server's own functions wait for nobody. */
@@ -86,17 +85,12 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
         statement.request,
       )
     }
-    const workOnce = async (stop?: Stop) => {
-      try {
-        const answer = await work(stop)
-        if (statement.request) repeatables.keep(caller, answer.body)
-        return answer
-      } catch (error) {
+    const workOnce = (stop?: Stop) =>
+      work(stop).catch((error) => {
         const first = findFirstAnswer(error)
         if (first) return toAnswer(first, wishes)
         throw error
-      }
-    }
+      })
     const isPress = !(readOnly || routine?.reads)
     if (isPress && !ONLY_COUNTS.test(incoming.path)) await incoming.insistOnDisk(caller)
     return enqueue(incoming, workOnce, isPress)
@@ -138,7 +132,7 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
     }
     const statement = await withCatalogue((known) => {
       const list = Array.isArray(value) ? text : `[${text}]`
-      return createBuilder(known, wishes.form, repeatables.find(incoming)).insert(
+      return createBuilder(known, wishes.form, nameRequest(incoming)).insert(
         findRelation(known, name),
         query,
         list,
@@ -161,7 +155,7 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
     const columns = isDelete ? [] : sharedKeys([parseBody(text)])
     const statement = await withCatalogue((known) => {
       const relation = findRelation(known, name)
-      const builder = createBuilder(known, wishes.form, repeatables.find(incoming))
+      const builder = createBuilder(known, wishes.form, nameRequest(incoming))
       if (isDelete) return builder.remove(relation, query, wishes.rows)
       return columns.length ? builder.update(relation, query, text, columns, wishes.rows) : null
     })
@@ -186,16 +180,10 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
         parseQuery(parameters.filter(([key]) => isPost || !given.includes(key))),
       )
       const isPress = isPost && !routine.reads && !ONLY_COUNTS.test(incoming.path)
-      const repeatable = isPress ? repeatables.find(incoming) : undefined
+      const request = isPress ? nameRequest(incoming) : undefined
       const body = isPost ? text : JSON.stringify(Object.fromEntries(parameters))
       return {
-        statement: createBuilder(known, wishes.form, repeatable).call(
-          routine,
-          given,
-          body,
-          query,
-          wishes.total,
-        ),
+        statement: createBuilder(known, wishes.form, request).call(routine, given, body, query, wishes.total),
         routine,
         query,
       }

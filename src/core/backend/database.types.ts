@@ -3300,6 +3300,17 @@ export type Database = {
           is_waiting: boolean | null
         }
       }
+      begin_call: {
+        Args: {
+          p_request: string
+        }
+        Returns: {
+          is_known: boolean | null
+          is_under_way: boolean | null
+          is_lost: boolean | null
+          answer: string | null
+        }
+      }
       begin_joining: {
         Args: {
           p_other?: string | null
@@ -3392,6 +3403,7 @@ export type Database = {
           p_phone: string
           p_code_hash: string
           p_sender: string
+          p_used_hash?: string | null
         }
         Returns: boolean | null
       }
@@ -3620,6 +3632,15 @@ export type Database = {
           p_key?: string | null
         }
         Returns: number | null
+      }
+      end_call: {
+        Args: {
+          p_request: string
+          p_answer?: string | null
+          p_account?: string | null
+          p_sender?: string | null
+        }
+        Returns: undefined
       }
       ensure_club_membership: {
         Args: {
@@ -5313,6 +5334,13 @@ export type Database = {
         Args: {
           p_tournament_id: string
           p_timer_remaining: number
+        }
+        Returns: undefined
+      }
+      use_phone_code: {
+        Args: {
+          p_phone: string
+          p_used_hash?: string | null
         }
         Returns: undefined
       }
