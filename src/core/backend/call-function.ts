@@ -1,7 +1,8 @@
+import { startStopwatch } from '../device/clocks.ts'
 import { createLogger } from '../logger.ts'
 import { pause } from '../pause.ts'
 import { BACKEND_URL } from '../site/settings.ts'
-import { Refused } from '../writing/write.ts'
+import { isStored, Refused, SOME_SUCCESS } from '../writing/write.ts'
 import { fetchAsSignedIn, fetchAsVisitor } from './callers.ts'
 import { isOnline } from './connection.ts'
 
@@ -16,12 +17,16 @@ interface FunctionResult<T> {
   error: Error | null
 }
 
-function withLimit<T>(work: Promise<T>, ms: number): Promise<T> {
+function withLimit<T>(work: (signal: AbortSignal) => Promise<T>, ms: number): Promise<T> {
+  const request = new AbortController()
   let timer: ReturnType<typeof setTimeout>
   const limit = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => reject(new DOMException('Edge function timeout', 'TimeoutError')), ms)
+    timer = setTimeout(() => {
+      reject(new DOMException('Edge function timeout', 'TimeoutError'))
+      request.abort()
+    }, ms)
   })
-  return Promise.race([work, limit]).finally(() => clearTimeout(timer))
+  return Promise.race([work(request.signal), limit]).finally(() => clearTimeout(timer))
 }
 
 function parseBody(text: string): unknown {
@@ -33,7 +38,7 @@ function parseBody(text: string): unknown {
 }
 
 /**
- * Calls a serverless function and never throws. Only server errors and failures to reach it are tried again.
+ * Calls a serverless function and never throws. Only server errors and failures to reach it are tried again, all within the limit.
  * Most callers want `callFunction`.
  */
 export async function invokeEdgeFunctionWithRetry<T = Record<string, unknown>>(
@@ -44,11 +49,12 @@ export async function invokeEdgeFunctionWithRetry<T = Record<string, unknown>>(
   limit = 20_000,
 ): Promise<FunctionResult<T>> {
   const fetchAs = ALWAYS_ANONYMOUS.has(name) ? fetchAsVisitor : fetchAsSignedIn
-  const send = async () => {
+  const send = async (signal: AbortSignal) => {
     const response = await fetchAs(`${BACKEND_URL}/functions/v1/${name}`, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify(body),
+      signal,
     })
     const text = await response.text()
     return {
@@ -58,12 +64,13 @@ export async function invokeEdgeFunctionWithRetry<T = Record<string, unknown>>(
     }
   }
 
+  const waited = startStopwatch()
   for (let attempt = 1; ; attempt++) {
-    const isLast = attempt > retries
+    const isLast = () => attempt > retries || waited() + delay >= limit
     try {
-      const { ok, status, answer } = await withLimit(send(), limit)
+      const { ok, status, answer } = await withLimit(send, limit - waited())
       if (ok) return { data: answer as T, error: null }
-      if (status < 500 || isLast) {
+      if (status < 500 || isLast()) {
         log.warn(`${name} returned ${status}:`, answer)
         const detail = typeof answer === 'string' ? answer : JSON.stringify(answer)
         return { data: answer as T, error: new Error(`HTTP ${status}: ${detail}`) }
@@ -71,7 +78,7 @@ export async function invokeEdgeFunctionWithRetry<T = Record<string, unknown>>(
       log.debug(`${name} attempt ${attempt} failed (${status}), retrying in ${delay}ms...`)
     } catch (cause) {
       const error = cause instanceof Error ? cause : new Error(String(cause))
-      if (isLast || !isOnline()) {
+      if (isLast() || !isOnline()) {
         log.error(`${name} all attempts failed:`, error.message)
         return { data: null, error }
       }
@@ -102,9 +109,12 @@ export async function callFunction<T extends object = Record<string, unknown>>(
     undefined,
     limitMs,
   )
+  if (isStored(data)) return SOME_SUCCESS as T
+  if (!error && !data?.error) return data as T
+  const isBroken = error !== null && !/^HTTP 4/.test(error.message)
   // Where both are given, the message is for people and the error for programs.
-  if (typeof data?.error === 'string' && data.error)
-    throw new Refused(typeof data.message === 'string' ? data.message : data.error)
-  if (error) throw data && refusal ? new Refused(refusal) : error
-  return data as T
+  const reason = String(data?.message ?? data?.error ?? '')
+  // What servers say of themselves is for programs, too.
+  if (/[а-яё]/i.test(reason) || (data?.error && !isBroken)) throw new Refused(reason)
+  throw refusal && !isBroken ? new Refused(refusal) : error
 }

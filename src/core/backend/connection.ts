@@ -156,6 +156,9 @@ export function onConnection(listener: (isOnline: boolean) => void): () => void 
 /** Ends a request to a backend that is away. By its name others know not to repeat it. */
 export const unreachable = () => new DOMException('Failed to fetch: the backend is away', 'AbortError')
 
+/** Ends what went out and may have been done. */
+export const unanswered = () => new DOMException('Failed to fetch: no answer came', 'AbortError')
+
 /** Work that fails as soon as the connection is lost, instead of waiting until it is back. */
 export async function whileOnline<T>(work: () => Promise<T>): Promise<T> {
   if (!isOnline()) await look()

@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { failureText } from '../writing/write.ts'
 import { hasNetwork, isOnline, onConnection } from './connection.ts'
 import { fetchBackend } from './fetch-backend.ts'
+import { forgetEarlierDeeds } from './same-deed.ts'
 
 type Answer = (signal?: AbortSignal | null) => Promise<Response>
 
@@ -77,12 +79,13 @@ it('asks a backend only once that is slow to answer anything', async () => {
   expect([(await reading).ok, sent]).toEqual([true, 1])
 })
 
+const posted = { method: 'POST', body: '{}' }
+
 it.each<[string, RequestInit, number]>([
-  ['rpc/get_live_changes', { method: 'POST', body: '{}' }, 2],
-  ['token?grant_type=refresh_token', { method: 'POST', body: '{}' }, 2],
-  ['rpc/eliminate_player', { method: 'POST', body: `{"p_key":"${crypto.randomUUID()}"}` }, 2],
-  ['rpc/change_shared_setting', { method: 'POST', body: '{"p_key":"rating"}' }, 1],
-  ['rpc/book', { method: 'POST', body: '{"p_key":null}' }, 1],
+  ['rest/v1/rpc/get_live_changes', posted, 2],
+  ['auth/v1/token?grant_type=refresh_token', posted, 2],
+  ['rest/v1/tournaments?id=eq.1', { method: 'PATCH', body: '{}' }, 2],
+  ['auth/v1/signup', posted, 1],
 ])('while others are answered, %s is sent again only where that does no harm', async (path, init, times) => {
   let sent = 0
   vi.stubGlobal('fetch', (address: string, { signal }: RequestInit) => {
@@ -90,10 +93,45 @@ it.each<[string, RequestInit, number]>([
     sent++
     return sent === 1 ? silent(signal) : Promise.resolve(say(200, 'application/json', '2'))
   })
-  const answer = vi.fn()
-  const caller = new AbortController()
-  fetchBackend(`http://backend/rest/v1/${path}`, { ...init, signal: caller.signal }).then(answer, () => {})
+  const [answered, failed] = [vi.fn(), vi.fn()]
+  fetchBackend(`http://backend/${path}`, init).then(answered, failed)
   await vi.advanceTimersByTimeAsync(30_000)
-  expect([sent, answer.mock.calls.length]).toEqual([times, times - 1])
-  caller.abort()
+  expect([sent, answered.mock.calls.length, failed.mock.calls.length]).toEqual([times, times - 1, 2 - times])
+})
+
+it('ends a change without an answer in half a minute; who presses again then does the same', async () => {
+  const keys: (string | null)[] = []
+  let loses = true
+  vi.stubGlobal('fetch', async (address: string, { headers, signal }: RequestInit) => {
+    if (address.includes('get_backend_time')) return say(200, 'application/json')
+    keys.push(new Headers(headers).get('idempotency-key'))
+    if (loses) return keys.length % 2 ? silent(signal) : gone()
+    return say(200, 'application/json')
+  })
+  const press = async (body = '{"is_archived":true}') => {
+    const ended = fetchBackend(rest, { method: 'PATCH', body }).then(
+      () => 'done',
+      (error) => failureText(error),
+    )
+    await vi.advanceTimersByTimeAsync(30_000)
+    return ended
+  }
+  const countKeys = () => new Set(keys.splice(0)).size
+
+  expect(await press()).toMatch('дважды это не запишется')
+  expect(keys.length).toBeGreaterThan(2)
+  loses = false
+  expect(await press()).toBe('done')
+  expect(countKeys()).toBe(1)
+  expect(await press()).toBe('done')
+  expect(countKeys()).toBe(1)
+
+  // Archived without an answer, restored and archived again.
+  loses = true
+  await press()
+  loses = false
+  await press('{"is_archived":false}')
+  forgetEarlierDeeds()
+  await press()
+  expect(countKeys()).toBe(3)
 })

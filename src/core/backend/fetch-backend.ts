@@ -1,4 +1,5 @@
 import { type Clocks, readClocks, startStopwatch } from '../device/clocks.ts'
+import { pause } from '../pause.ts'
 import {
   answerTime,
   isFromBackend,
@@ -6,10 +7,13 @@ import {
   look,
   lookUnlessHeard,
   noteAnswer,
+  unanswered,
   unreachable,
 } from './connection.ts'
 import { knownTime } from './known-time.ts'
+import { asOneDeed } from './same-deed.ts'
 import { sendSeveral } from './send-several.ts'
+import { getStoredSession } from './stored-session.ts'
 
 /** Reason to doubt that an answer will come. */
 const SLOW_MS = 2000
@@ -17,6 +21,14 @@ const SLOW_MS = 2000
 const LONGEST_WAIT_MS = 5500
 /** While others are answered: the connection on which it went out may have died. Each time it takes longer. */
 const REPEATED_AFTER_MS = 1500
+/** Functions ask others, who take their time. */
+const FUNCTION_REPEATED_AFTER_MS = 3000
+/** Nobody waits any longer for a change. What rightly takes longer brings a limit of its own. */
+const LONGEST_CHANGE_MS = 22_000
+/** What is long fills the slowest line that is worth waiting for: letters in a millisecond. */
+const SLOWEST = 20
+/** After a connection that broke. Each time it takes longer. */
+const PAUSE_MS = 500
 /** A backend that is only busy takes its time for any question, and twice the questions would keep it busy for longer. */
 const SOONER = 4
 
@@ -26,17 +38,18 @@ function noteDate({ headers }: Response, askedAt: Clocks) {
   if (date) knownTime.hearDate(date, askedAt)
 }
 
-const READS_OR_RENEWS = /\/rpc\/get_|\bgrant_type=refresh_token\b/
-/** The key of a change; the name of a setting may stand there, too. */
+/** Procedures that only read are called by a POST, too. */
+const READS = /\/rpc\/(get|find|search|read|count|compare|open)_/
+const RENEWS = /\bgrant_type=refresh_token\b/
+/** Where a change is done only once, however often it comes under one key. */
+const KNOWS_KEYS = /\/(rest|functions)\/v1\//
+/** Some procedures take a key, and remember it for longer. The name of a setting may stand there, too. */
 const HAS_KEY = /"p_key":"[\da-f]{8}-/
+/** Pushes, letters and posts. Nobody wants them twice, whatever else he does in between. */
+const SENDS = /\/functions\/v1\/(send|post)-/
 
-/** What changes nothing, and what the backend does once however often it comes. */
-const mayRepeat = (input: RequestInfo | URL, { method = 'GET', body }: RequestInit) =>
-  !(input instanceof Request) &&
-  (method === 'GET' ||
-    method === 'HEAD' ||
-    READS_OR_RENEWS.test(String(input)) ||
-    (typeof body === 'string' && HAS_KEY.test(body)))
+const isRead = (address: string, method = 'GET') =>
+  method === 'GET' || method === 'HEAD' || READS.test(address) || RENEWS.test(address)
 
 /**
  * One request at a time finds out whether its connection has died, and when it has, the others are repeated too. A busy
@@ -45,47 +58,53 @@ const mayRepeat = (input: RequestInfo | URL, { method = 'GET', body }: RequestIn
 let scout: (() => void) | undefined
 const doubted = new Set<() => void>()
 
-/**
- * Every request to the backend. When it fails for want of an answer, `isOnline` knows the reason already. Nothing
- * goes out without a connection that would arrive when nobody expects it any more.
- */
-export async function fetchBackend(input: RequestInfo | URL, init: RequestInit = {}): Promise<Response> {
-  if (!isOnline()) await look()
-  if (!isOnline()) throw unreachable()
-  const { signal, body } = init
-  const address = input instanceof Request ? input.url : String(input)
+interface Patience {
+  /** It may come twice. */
+  repeatedAfter?: number
+  endsAfter?: number
+  /** How long it takes to be sent. */
+  takes?: number
+}
+
+const ALWAYS = Number.POSITIVE_INFINITY
+
+/** Fails when no answer comes. */
+async function exchange(
+  address: string,
+  init: RequestInit,
+  { repeatedAfter = ALWAYS, endsAfter = ALWAYS, takes = 0 }: Patience,
+): Promise<Response> {
+  const { signal } = init
   const request = new AbortController()
   const stop = () => request.abort(signal?.reason)
   if (signal?.aborted) stop()
   signal?.addEventListener('abort', stop)
   const askedAt = readClocks()
   const waited = startStopwatch()
-  let repeatedAfter = mayRepeat(input, init) ? REPEATED_AFTER_MS : Number.POSITIVE_INFINITY
   let copies = 0
   const { answer: firstAnswer, sendAgain } = sendSeveral(async () => {
     // The browser would let a second reading wait for what the first one stores.
     const cache = waited() < REPEATED_AFTER_MS ? init.cache : 'no-store'
     const isRepeated = copies++ > 0
-    const answer = await fetch(input, { ...init, cache, signal: request.signal })
+    const answer = await fetch(address, { ...init, cache, signal: request.signal })
     // It is coming, however slowly.
-    repeatedAfter = Number.POSITIVE_INFINITY
+    repeatedAfter = ALWAYS
     doubted.delete(sendAgain)
     if (isRepeated) for (const repeat of doubted) repeat()
     return { answer, content: await answer.blob() }
   })
   async function doubt() {
+    if (waited() > endsAfter) return request.abort()
     if (isOnline()) await lookUnlessHeard()
-    if (!isOnline() && waited() > LONGEST_WAIT_MS) request.abort()
-    else if (isOnline() && waited() > Math.max(repeatedAfter, SOONER * answerTime())) {
+    if (!isOnline() && waited() > LONGEST_WAIT_MS + takes) request.abort()
+    else if (isOnline() && waited() > takes + Math.max(repeatedAfter, SOONER * answerTime())) {
       repeatedAfter *= 2
       scout ??= sendAgain
       if (scout === sendAgain) sendAgain()
       else doubted.add(sendAgain)
     }
   }
-  // A file takes its time, and fills the line meanwhile.
-  const isFile = body instanceof Blob || body instanceof FormData
-  const doubting = isFile ? undefined : setInterval(doubt, SLOW_MS)
+  const doubting = setInterval(doubt, SLOW_MS)
   try {
     const { answer, content } = await firstAnswer
     if (isFromBackend(answer, address)) {
@@ -104,4 +123,38 @@ export async function fetchBackend(input: RequestInfo | URL, init: RequestInit =
   }
   if (isOnline()) await look()
   throw unreachable()
+}
+
+/** Sends a change under its key until an answer comes, or for as long as somebody waits. */
+async function change(address: string, init: RequestInit, key: string): Promise<Response> {
+  const text = String(init.body ?? '')
+  const takes = text.length / SLOWEST
+  const longest = init.signal ? ALWAYS : LONGEST_CHANGE_MS + takes
+  const headers = new Headers(init.headers)
+  if (!HAS_KEY.test(text)) headers.set('idempotency-key', key)
+  const repeatedAfter = address.includes('/functions/') ? FUNCTION_REPEATED_AFTER_MS : REPEATED_AFTER_MS
+  const waited = startStopwatch()
+  for (let again = PAUSE_MS; ; again *= 2) {
+    const patience = { repeatedAfter, endsAfter: longest - waited(), takes }
+    try {
+      return await exchange(address, { ...init, headers }, patience)
+    } catch {
+      if (init.signal?.aborted || !isOnline() || waited() + again > longest) throw unanswered()
+    }
+    await pause(again)
+  }
+}
+
+/**
+ * Every request to the backend. When it fails for want of an answer, `isOnline` knows the reason already. Nothing
+ * goes out without a connection that would arrive when nobody expects it any more.
+ */
+export async function fetchBackend(input: RequestInfo | URL, init: RequestInit = {}): Promise<Response> {
+  if (!isOnline()) await look()
+  if (!isOnline()) throw unreachable()
+  const address = input instanceof Request ? input.url : String(input)
+  if (isRead(address, init.method)) return exchange(address, init, { repeatedAfter: REPEATED_AFTER_MS })
+  if (!KNOWS_KEYS.test(address)) return exchange(address, init, { endsAfter: LONGEST_CHANGE_MS })
+  const deed = [getStoredSession()?.user.id, init.method, address, init.body].join(' ')
+  return asOneDeed(deed, (key) => change(address, init, key), SENDS.test(address))
 }

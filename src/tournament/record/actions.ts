@@ -32,8 +32,7 @@ export async function deleteTournament(
   { withResults }: Removal,
 ) {
   const deleted = { p_tournament_id: id, p_status: status, p_with_results: withResults }
-  const { error } = await backendClient.rpc('delete_tournament_safe', deleted)
-  if (error) throw error
+  await unwrap(backendClient.rpc('delete_tournament_safe', deleted))
   return id
 }
 

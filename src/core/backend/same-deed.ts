@@ -1,0 +1,54 @@
+import { startStopwatch } from '../device/clocks.ts'
+import { randomId } from '../random-id.ts'
+import { hasNoAnswer, isUnreachable } from '../writing/write.ts'
+
+/** The backend knows a key for ten minutes. */
+const SAME_WITHIN_MS = 8 * 60_000
+
+interface Unanswered {
+  key: string
+  age: () => number
+  /** Its place in the order of all that was sent. */
+  lostAt: number
+  isLasting: boolean
+}
+
+/** By all that was sent. */
+const unanswered = new Map<string, Unanswered>()
+let order = 0
+/** The last one that was answered went out then. */
+let answeredFrom = 0
+
+/**
+ * Gives what is sent a key, by which the backend knows a repetition. Whoever sends the same again after no answer came, within some
+ * minutes, means the same deed: it goes out under the same key. So it does after others in between if it is `isLasting`.
+ */
+export async function asOneDeed<T>(
+  what: string,
+  send: (key: string, isRepeated: boolean) => Promise<T>,
+  isLasting = false,
+): Promise<T> {
+  const known = unanswered.get(what)
+  const isRepeated = known !== undefined && known.age() < SAME_WITHIN_MS
+  const { key, age } = isRepeated ? known : { key: randomId(), age: startStopwatch() }
+  const sentAt = ++order
+  try {
+    const answer = await send(key, isRepeated)
+    answeredFrom = Math.max(answeredFrom, sentAt)
+    unanswered.delete(what)
+    return answer
+  } catch (error) {
+    if (hasNoAnswer(error)) unanswered.set(what, { key, age, lostAt: ++order, isLasting })
+    else if (!isUnreachable(error)) unanswered.delete(what)
+    throw error
+  }
+}
+
+/**
+ * Somebody has done something. What got no answer before that is another deed from now on: who restores what he had archived, and
+ * archives it again, means that anew.
+ */
+export function forgetEarlierDeeds() {
+  for (const [what, { lostAt, isLasting }] of unanswered)
+    if (!isLasting && lostAt < answeredFrom) unanswered.delete(what)
+}
