@@ -136,12 +136,9 @@ const SHAPES: Record<string, Shape> = {
   'change_entries.p_changes': ENTRY_CHANGES,
   'change_shared_setting.p_changes': TEXTS,
   'change_shared_setting.p_defaults': TEXTS,
-  'correct_game_result.p_seen': () => null,
   'create_online_tournament.p_tournament': (material) => ({ name: word(material), buy_in: 100 }),
   'create_online_tournament.p_levels': LEVELS,
-  'delete_game_result.p_seen': () => null,
   'find_players.p_people': some(partly(PERSON)),
-  'give_game_result.p_seen': () => null,
   'import_club_players.p_people': some(partly(PERSON)),
   'import_ratings.p_rows': some(partly(PERSON, 70)),
   'prepare_end.p_changes': ENTRY_CHANGES,
@@ -188,8 +185,6 @@ function momentOf({ chance }: Material) {
 /** A value of a type that says nothing about whose it is. */
 function plain(type: string, name: string, material: Material): unknown {
   const { chance } = material
-  // What somebody has decided by: with nothing to compare, he gets further.
-  if (name === 'p_seen') return null
   if (/^(int|float|numeric)/.test(type)) return number(material)
   if (type === 'bool') return chance.is(50)
   if (/^(timestamp|date)/.test(type)) return momentOf(material)
@@ -209,8 +204,10 @@ export function makeValue(column: Column, material: Material): unknown {
 export function takeArguments(procedure: Procedure, material: Material, offers: Offers): [string, unknown][] {
   const take = (argument: Argument): unknown => {
     if (argument.type === 'uuid') return material.id(kindOf(procedure.name, argument))
-    if (argument.type !== 'jsonb') return plain(argument.type, argument.name, material)
     const shape = SHAPES[`${procedure.name}.${argument.name}`]
+    // What somebody has decided by: with nothing to compare, he gets further.
+    if (argument.name === 'p_seen' && !shape) return null
+    if (argument.type !== 'jsonb') return plain(argument.type, argument.name, material)
     if (!shape)
       throw new Error(
         `${procedure.name}.${argument.name}: say in SHAPES of intruders/values.ts what this JSON holds, so that it can be called`,

@@ -3,6 +3,9 @@
 
 set local check_function_bodies = off;
 
+-- Of terms that were a slip: what each entry had bought for how much before that was put right, by its id, and each knockout's worth.
+alter table app.ended_terms add column if not exists sold jsonb;
+
 -- What a tournament asks and gives, by the columns that say so.
 create or replace function app.terms(tournament public.tournaments) returns jsonb
 language sql immutable as $$
@@ -47,9 +50,9 @@ begin
 end $$;
 
 -- What was sold on the terms of `ended` becomes as if it had been sold on those that hold now. Whoever has paid yet another price
--- has paid that on purpose.
+-- has paid that on purpose. `sold` lists for how much it really was, where a correction is taken back.
 create or replace function app.with_corrected_terms(
-  entry public.tournament_registrations, ended jsonb, terms jsonb
+  entry public.tournament_registrations, ended jsonb, terms jsonb, sold jsonb default null
 ) returns public.tournament_registrations
 language plpgsql immutable as $$
 declare
@@ -60,9 +63,10 @@ begin
     from (
       select term, jsonb_agg(present order by nth) as listed, bool_and(present = terms -> term) as is_present,
         sum(present::bigint - was::bigint) filter (where term like '%\_chips') as gained
-      from jsonb_each(entry.earlier_terms) as lists (term, sold),
-        jsonb_array_elements(sold) with ordinality as listed (was, nth),
-        lateral (select case when was = ended -> term then terms -> term else was end) as corrected (present)
+      from jsonb_each(entry.earlier_terms) as lists (term, bought),
+        jsonb_array_elements(bought) with ordinality as listed (was, nth),
+        lateral (select case when was = ended -> term then coalesce(sold -> term -> (nth::integer - 1), terms -> term)
+          else was end) as corrected (present)
       group by term) as lists;
   entry.sold_chips := greatest(0, entry.sold_chips + missing);
   if entry.status <> 'eliminated' then
@@ -114,30 +118,42 @@ create or replace trigger keep_terms after update of
     additional_fee, addon_cost, additional_chips, addon_chips, knockout_bounty on public.tournaments
   for each row execute function app.keep_terms();
 
--- The last change was a slip that is put right, in these columns.
-create or replace function app.correct_terms(tournament_id uuid, corrected text[]) returns void
+-- The last change was a slip that is put right, in these columns; or it takes the last correction back.
+create or replace function app.correct_terms(tournament_id uuid, corrected text[], is_undo boolean default false) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   tournament constant public.tournaments := app.take_entries(tournament_id);
   terms constant jsonb := app.terms(tournament);
   surplus constant bigint := app.surplus(tournament.id);
   slip app.ended_terms;
+  sold jsonb;
 begin
   perform app.insist_on_change(tournament);
   perform app.insist_on_play(tournament);
   select * into slip from app.ended_terms as past where past.tournament_id = tournament.id order by id desc limit 1;
+  if is_undo then
+    select past.sold into sold from app.ended_terms as past
+      where past.tournament_id = tournament.id and past.sold is not null order by id desc limit 1;
+  end if;
   -- It never held: what was sold meanwhile without a connection isn't sold for it either.
-  update app.ended_terms as past set terms = past.terms - corrected where id = slip.id;
+  update app.ended_terms as past set terms = past.terms - corrected, sold = case when not is_undo then (
+      select jsonb_object_agg(id, worth) from (
+        select id, earlier_terms from public.tournament_registrations as entry
+          where entry.tournament_id = tournament.id and earlier_terms ?| corrected
+        union all
+        select id, to_jsonb(bounty_rps) from public.knockouts where knockouts.tournament_id = tournament.id
+      ) as dear (id, worth)) end
+    where id = slip.id;
   slip.terms := slip.terms - array(select jsonb_object_keys(slip.terms) except select unnest(corrected));
   update public.tournament_registrations as entry set (chips, sold_chips, earlier_terms) = (
       select right_one.chips, right_one.sold_chips, right_one.earlier_terms
-      from app.with_corrected_terms(entry, slip.terms, terms) as right_one)
+      from app.with_corrected_terms(entry, slip.terms, terms, sold -> entry.id::text) as right_one)
     where entry.tournament_id = tournament.id and earlier_terms ?| corrected;
   update app.entry_notes as note set before = to_jsonb(app.with_corrected_terms(
-      jsonb_populate_record(null::public.tournament_registrations, before), slip.terms, terms))
+      jsonb_populate_record(null::public.tournament_registrations, before), slip.terms, terms, sold -> entry_id::text))
     where note.tournament_id = tournament.id and before -> 'earlier_terms' ?| corrected;
   perform app.settle(tournament.id, surplus);
-  update public.knockouts set bounty_rps = tournament.knockout_bounty
+  update public.knockouts set bounty_rps = coalesce((sold ->> knockouts.id::text)::integer, tournament.knockout_bounty)
     where knockouts.tournament_id = tournament.id and bounty_rps = (slip.terms ->> 'knockout_bounty')::integer;
 end $$;
 

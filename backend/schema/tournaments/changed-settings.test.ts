@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { accounts, openCopy, type TestDatabase } from '../../server/testing-database.ts'
 
@@ -32,12 +33,19 @@ const NO_ADDON = {
 }
 const NO_REENTRY = { reentry_fee: 0, reentry_chips: 0, reentry_end_level: null }
 
-async function save(settings: object, id: string | null = null, corrected: string[] = [], levels?: object[]) {
+async function save(
+  settings: object,
+  id: string | null = null,
+  corrected: string[] = [],
+  levels?: object[],
+  more: { seen?: object; isUndo?: boolean } = {},
+) {
   const sent = id
     ? settings
     : { ...SETTINGS, name: 'Вечер', start_time: '2026-05-01', clan_id: club, ...settings }
-  const call = 'select save_tournament($1, $2, $3, $4) as id'
-  const [row] = await database.as<{ id: string }>(owner, call, [sent, levels ?? null, id, `{${corrected}}`])
+  const call = 'select save_tournament($1, $2, $3, $4, null, $5, $6) as id'
+  const values = [sent, levels ?? null, id, `{${corrected}}`, more.seen ?? null, more.isUndo ?? false]
+  const [row] = await database.as<{ id: string }>(owner, call, values)
   return row?.id ?? ''
 }
 
@@ -122,6 +130,53 @@ it('corrects what was sold by a slip, chips in play with it', async () => {
     [id],
   )
   expect(rows).toEqual([{ chips: 35_000, sold: 35_000, listed: 0 }])
+})
+
+it('takes a correction back: everybody has paid again what he had, also who had paid as much before', async () => {
+  const prices = (fee: number) => ({
+    participation_fee: fee,
+    starting_chips: 10 * fee,
+    knockout_bounty: fee / 10,
+  })
+  const id = await save({ status: 'registration', tournament_format: 'knockout', ...prices(1000) })
+  await database.as(owner, 'select start_tournament($1)', [id])
+  const state = async () => {
+    const { rows } = await database.run(
+      `select chips::int, sold_chips::int, (select sum(bounty_rps)::int from knockouts where tournament_id = $1) as bounties
+       from tournament_registrations where tournament_id = $1 order by created_at, id`,
+      [id],
+    )
+    return [await moneyOf(id), rows]
+  }
+  await enter(id, ['Анна'])
+  await save(prices(1500), id)
+  const [boris] = await enter(id, ['Борис'])
+  await database.as(
+    owner,
+    'select eliminate_player($1, player_id) from tournament_registrations where id = $2',
+    [id, boris?.id],
+  )
+  await save(prices(1000), id)
+  await enter(id, ['Вера'])
+  const before = await state()
+  const corrected = Object.keys(prices(0))
+  await save(prices(1500), id, corrected)
+  expect((await moneyOf(id))[0]).toBe(4500)
+  await save(prices(1000), id, corrected, undefined, { seen: prices(1500), isUndo: true })
+  expect(await state()).toEqual(before)
+})
+
+it('changes no setting that others have changed since it was shown', async () => {
+  const id = await save({ status: 'registration' })
+  const move = (hour: string, seen: string) =>
+    save({ start_time: `2026-05-01T${hour}:00+03` }, id, [], undefined, {
+      seen: { start_time: `2026-05-01T${seen}:00+03` },
+    })
+  await move('16:00', '00:00')
+  await expect(move('15:00', '00:00')).rejects.toMatchObject({ code: 'PT409' })
+  // The first answer was lost, and he presses again.
+  await move('16:00', '00:00')
+  await save({ max_players: 40 }, id, [], undefined, { seen: { max_players: 0 } })
 })
 
 it('leaves a price that was asked on purpose when the next one was a slip, also to what a device tells late', async () => {
@@ -218,6 +273,16 @@ it.each<
     [id],
   )
   expect(Object.values(row ?? {})).toEqual([...expected, true])
+})
+
+it('sells as long as was said also where a new tournament is sent twice', async () => {
+  const settings = { id: randomUUID(), reentry_end_level: 5 }
+  const moved = without(1, 3).map((row, index) => ({ ...row, level: index + 1 }))
+  for (const _ of ['first', 'again']) await save(settings, null, [], moved)
+  const { rows } = await database.run('select reentry_end_level from tournaments where id = $1', [
+    settings.id,
+  ])
+  expect(rows).toEqual([{ reentry_end_level: 5 }])
 })
 
 it('opens registration again with a later last level, unless the director has closed it', async () => {

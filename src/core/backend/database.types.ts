@@ -5089,6 +5089,8 @@ export type Database = {
           p_tournament_id?: string | null
           p_corrected?: string[]
           p_copied_tournament_id?: string | null
+          p_seen?: Json | null
+          p_is_undo?: boolean
         }
         Returns: string | null
       }

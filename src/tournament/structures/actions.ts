@@ -25,13 +25,22 @@ export const createTournament = (settings: Json, levels: StructureLevel[], copie
     }),
   )
 
-/** Changes the given settings of a stored one. Those that are `corrected` also hold for what was sold before. */
-export const changeTournament = (id: string, settings: Json, corrected: string[]) =>
+export interface SettingsChange {
+  settings: { [column: string]: Json | undefined }
+  /** What stood there: where others have changed one of them since, nothing is overwritten. */
+  seen: { [column: string]: Json | undefined }
+  /** The columns that also hold for what was sold before. */
+  corrected: string[]
+}
+
+export const changeTournament = (id: string, { settings, seen, corrected }: SettingsChange, isUndo = false) =>
   unwrap(
     backendClient.rpc('save_tournament', {
       p_settings: settings,
       p_tournament_id: id,
       p_corrected: corrected,
+      p_seen: seen,
+      p_is_undo: isUndo,
     }),
   )
 

@@ -1,16 +1,18 @@
 import { Alert } from '@mantine/core'
-import { type Dispatch, type SetStateAction, useCallback, useLayoutEffect, useRef, useState } from 'react'
+import { useCallback, useLayoutEffect, useRef, useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { useOfferBack } from '@/core/writing/use-offer-back.ts'
+import { useUnsavedWork } from '@/ui/dialogs/unsaved-work.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { confirmDate } from '../../record/confirm-start.ts'
 import { unusedSettings } from '../../record/formats.ts'
+import { tellAboutMove } from '../../record/moved-start.ts'
 import { useTournament } from '../../record/queries.ts'
 import { isFinished } from '../../record/statuses.ts'
-import { changeTournament, createTournament } from '../actions.ts'
+import { changeTournament, createTournament, type SettingsChange } from '../actions.ts'
 import type { GeneratorParameters } from '../generator/generator.ts'
 import { QUICK_BLIND_STRUCTURES } from '../generator/presets.ts'
 import { BlindStructureEditor } from '../levels/BlindStructureEditor.tsx'
@@ -40,30 +42,47 @@ import {
   formToNewTournament,
   formToTournament,
   NEW_TOURNAMENT,
+  pickColumns,
   type TournamentForm,
   tournamentToForm,
   validateTournament,
+  withoutTemplate,
 } from './tournament-form.ts'
+
+/** What a new tournament begins with. */
+interface Filled {
+  form: TournamentForm
+  structure: StructureChoice
+}
 
 interface TournamentEditorProps {
   tournament: EditedTournament | null
   clubId: string | undefined
-  /** The levels that a new tournament is stored with. */
-  structure: StructureChoice
-  onStructureChange: Dispatch<SetStateAction<StructureChoice>>
+  /** The levels that a new tournament begins with. */
+  firstStructure: StructureChoice
   /** What the generator was last asked for. */
   parameters: GeneratorParameters
   onParametersChange: (parameters: GeneratorParameters) => void
   onCancel: () => void
-  onSaved: () => void
+  /** Gets the levels of a new tournament. */
+  onSaved: (structure: StructureChoice) => void
 }
 
 const hasEnded = (tournament: EditedTournament | null) =>
   Boolean(tournament?.id && isFinished(tournament.status))
 
-interface FormOptions extends Pick<TournamentEditorProps, 'tournament' | 'clubId' | 'structure' | 'onSaved'> {
+interface FormOptions extends Pick<TournamentEditorProps, 'tournament' | 'clubId' | 'onSaved'> {
+  structure: StructureChoice
   onInvalid: (errors: object) => void
 }
+
+/** What a save has come to: words about it and, of a stored tournament, what can be taken back. */
+interface Saved {
+  text: string
+  change?: SettingsChange
+}
+
+const SAVED: Saved = { text: 'Данные успешно сохранены' }
 
 function useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid }: FormOptions) {
   const id = tournament?.id
@@ -71,11 +90,11 @@ function useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid }
   // What somebody else saves meanwhile arrives in the form.
   const { data: record } = useTournament(id)
   const stored = record ? tournamentToForm(record) : initial
-  const asked = useRef<{ corrected: string[]; isMoved: boolean }>({ corrected: [], isMoved: false })
-  /** What is switched off, such as the add-on, is stored without its price and levels: nobody else knows them any more. */
-  const before = useRef<ReturnType<typeof changedColumns>>({})
+  /** By the changes of each press: what the question about them was answered, and whether anybody has entered. */
+  const decided = useRef(new WeakMap<object, { corrected: string[]; hasEntries: boolean }>())
   const offerBack = useOfferBack(
-    (settings: typeof before.current) => changeTournament(id ?? '', settings, []),
+    ({ settings, seen, corrected }: SettingsChange) =>
+      changeTournament(id ?? '', { settings: seen, seen: settings, corrected }, true),
     {
       done: 'Прежние настройки вернулись',
       failed: 'Настройки не вернулись',
@@ -93,41 +112,41 @@ function useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid }
       if (!id) return true
       const sold = await readSold(id)
       const corrected = await askAboutSold(sold, formToTournament(stored), changedColumns(stored, values))
-      if (corrected) asked.current = { corrected, isMoved: isDated && sold.entries.length > 0 }
+      if (corrected) decided.current.set(changes, { corrected, hasEntries: sold.entries.length > 0 })
       return Boolean(corrected)
     },
-    async submit(_, values, newId) {
-      if (!id)
-        return createTournament(
-          { ...formToNewTournament(values, clubId ?? null), id: newId },
-          structure.levels,
-          tournament?.copied_from,
-        )
-      const changes = changedColumns(stored, values)
-      before.current = changedColumns(values, stored)
-      return Object.keys(changes).length ? changeTournament(id, changes, asked.current.corrected) : id
+    async submit(changes, values, newId): Promise<Saved> {
+      if (!id) {
+        const settings = { ...formToNewTournament(values, clubId ?? null), id: newId }
+        await createTournament(settings, structure.levels, tournament?.copied_from)
+        return SAVED
+      }
+      const row = record ?? tournament
+      const settings = changedColumns(stored, { ...stored, ...changes })
+      if (!Object.keys(settings).length) return SAVED
+      const { corrected = [], hasEntries } = decided.current.get(changes) ?? {}
+      const change = { settings, seen: pickColumns(row, settings), corrected }
+      const [text] = await Promise.all([
+        settings.start_time && hasEntries ? tellAboutMove(row, settings.start_time) : SAVED.text,
+        changeTournament(id, change),
+      ])
+      return { text, change }
     },
-    done: () => [
+    done: ({ text, change }) => [
       id ? 'Мероприятие обновлено' : 'Мероприятие создано',
-      asked.current.isMoved
-        ? 'Записавшимся о новом времени никто не сообщит: предупредите их'
-        : 'Данные успешно сохранены',
-      // What was sold for another price can't be told from the rest once that is put right.
-      Object.keys(before.current).length && !asked.current.corrected.length
-        ? offerBack(before.current)
-        : undefined,
+      text,
+      change && offerBack(change),
     ],
     failed: 'Не удалось сохранить мероприятие',
     onInvalid,
-    onDone: onSaved,
+    onDone: () => onSaved(structure),
   })
 }
 
 export function TournamentEditor({
   tournament,
   clubId,
-  structure,
-  onStructureChange,
+  firstStructure,
   parameters,
   onParametersChange,
   onCancel,
@@ -136,6 +155,8 @@ export function TournamentEditor({
   const id = tournament?.id
   const isOver = hasEnded(tournament)
   const [tab, setTab] = useState('basic')
+  const [begun] = useState(firstStructure)
+  const [structure, setStructure] = useState(begun)
   const templates = useStructureTemplates(clubId ?? null)
   const { data: storedLevels } = useBlindLevels(id)
   const form = useTournamentForm({
@@ -147,6 +168,7 @@ export function TournamentEditor({
       setTab(levels && !Object.keys(others).length ? 'blinds' : 'basic'),
   })
   const { values, errors, set: change } = form
+  useUnsavedWork(structure !== begun && !form.isStoring)
   const messages = Object.values(errors)
 
   const latest = useRef(structure.levels)
@@ -157,15 +179,27 @@ export function TournamentEditor({
     (apply) => {
       const { levels, moveSales } = changeWithSales<TournamentForm>(latest.current, apply)
       latest.current = levels
-      onStructureChange(ownStructure(levels))
+      setStructure(ownStructure(levels))
       change(moveSales)
     },
-    [onStructureChange, change],
+    [change],
   )
+  /** What the last template has filled in. */
+  const filled = useRef<{ before: Filled; after: Filled }>(undefined)
   const startFromTemplate = (template: TournamentTemplate, levels: StructureLevel[]) => {
-    change((before) => applyTemplate(before, template))
+    const last = filled.current
+    const before = {
+      form: last ? withoutTemplate(values, last.before.form, last.after.form) : values,
+      structure: last && structure === last.after.structure ? last.before.structure : structure,
+    }
+    const after = {
+      form: applyTemplate(before.form, template),
+      structure: levels.length ? ownStructure(levels) : before.structure,
+    }
+    filled.current = { before, after }
+    change(after.form)
+    setStructure(after.structure)
     if (!levels.length) return
-    onStructureChange(ownStructure(levels))
     toast.success('Структура блайндов применена', `${countedLevels(levels.length)} загружено из шаблона`)
   }
 
@@ -203,7 +237,7 @@ export function TournamentEditor({
       content: (
         <StructureTab
           choice={structure}
-          onChoose={onStructureChange}
+          onChoose={setStructure}
           templates={templates.data ?? []}
           stacks={values}
           parameters={parameters}

@@ -1,5 +1,5 @@
 import { Modal } from '@mantine/core'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
 import { TOURNAMENT_GENERATOR } from '../generator/generator-panel.ts'
 import type { StructureLevel } from '../levels/levels.ts'
@@ -30,11 +30,8 @@ export function TournamentModal({
   clubId,
 }: TournamentModalProps) {
   // The next tournament of an evening usually gets the structure of the last one.
-  const [structure, setStructure] = useState(FIRST_CHOICE)
+  const [lastStructure, setLastStructure] = useState(FIRST_CHOICE)
   const [parameters, setParameters] = useState(TOURNAMENT_GENERATOR.parameters)
-  useEffect(() => {
-    if (levels?.length) setStructure(ownStructure(levels))
-  }, [levels])
   const close = () => onOpenChange(false)
   return (
     <Modal.Stack>
@@ -48,12 +45,12 @@ export function TournamentModal({
         <TournamentEditor
           tournament={tournament}
           clubId={clubId}
-          structure={structure}
-          onStructureChange={setStructure}
+          firstStructure={levels?.length ? ownStructure(levels) : lastStructure}
           parameters={parameters}
           onParametersChange={setParameters}
           onCancel={close}
-          onSaved={() => {
+          onSaved={(structure) => {
+            if (!tournament?.id) setLastStructure(structure)
             onTournamentUpdate()
             close()
           }}

@@ -11,6 +11,7 @@ import {
   tournamentToForm,
   typedNumber,
   validateTournament,
+  withoutTemplate,
 } from './tournament-form.ts'
 
 const filled = (changes: Partial<TournamentForm> = {}): TournamentForm => ({
@@ -146,7 +147,8 @@ it('lets a template replace what it knows, zeros included', () => {
     additional_level: 5,
     id: 'template',
   } as Tables<'tournament_templates'>
-  const form = applyTemplate(filled({ is_published: true }), template)
+  const before = filled({ is_published: true })
+  const form = applyTemplate(before, template)
   expect(form).toMatchObject({
     name: 'Пятница',
     description: 'Каждую пятницу',
@@ -157,6 +159,12 @@ it('lets a template replace what it knows, zeros included', () => {
     is_published: true,
   })
   expect(form).not.toHaveProperty('id')
+
+  // The wrong one, tapped first, leaves nothing behind but what was typed since.
+  const typed = { ...form, max_players: 40 }
+  const next = applyTemplate(withoutTemplate(typed, before, form), { ...template, description: '' })
+  expect(next).toMatchObject({ name: 'Пятница', description: '' })
+  expect(withoutTemplate(typed, before, form)).toEqual({ ...before, max_players: 40 })
 })
 
 it('offers an add-on that can be bought when one is switched on that nobody has described', () => {

@@ -171,6 +171,15 @@ export const applyTemplate = (form: TournamentForm, template: Template): Tournam
   timer_duration: template.timer_duration,
 })
 
+/** What a template has filled in and nobody has touched since: the next one doesn't begin with it. */
+export const withoutTemplate = (form: TournamentForm, before: TournamentForm, after: TournamentForm) =>
+  Object.fromEntries(
+    (Object.keys(form) as (keyof TournamentForm)[]).map((name) => [
+      name,
+      form[name] === after[name] ? before[name] : form[name],
+    ]),
+  ) as unknown as TournamentForm
+
 const FEE = { min: 0, step: 100 }
 const STACK = { min: 1000, step: 1000 }
 const LEVEL = { min: 1, max: 30 }
@@ -239,5 +248,9 @@ export function changedColumns(before: TournamentForm, after: TournamentForm) {
   const old = new Map<string, unknown>(Object.entries(formToTournament(before)))
   return Object.fromEntries(
     Object.entries(formToTournament(after)).filter(([column, value]) => value !== old.get(column)),
-  )
+  ) as Partial<ReturnType<typeof formToTournament>>
 }
+
+/** The same columns as a stored tournament has them. */
+export const pickColumns = (tournament: Tournament, columns: object) =>
+  Object.fromEntries(Object.entries(tournament).filter(([column]) => column in columns))
