@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { flushSync } from 'react-dom'
 import { mayLeave } from '@/ui/dialogs/unsaved-work.ts'
 
 /** Which record of a list is being edited; a new one may begin with values of its own. */
@@ -16,7 +17,10 @@ export interface RecordEditing<Defaults = object> {
 export function useRecordEditing<Defaults = object>(): RecordEditing<Defaults> {
   const [open, setOpen] = useState<{ id?: string; defaults?: Defaults } | null>(null)
   const change = async (next: typeof open) => {
-    if (await mayLeave()) setOpen(next)
+    if (!(await mayLeave())) return
+    // What was typed for the one before doesn't stand in the next.
+    flushSync(() => setOpen(null))
+    setOpen(next)
   }
   return {
     isOpen: open !== null,
