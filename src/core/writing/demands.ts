@@ -1,3 +1,5 @@
+import { whenAtRest } from '@/ui/dialogs/hands.ts'
+
 /** A club whose documents have to be accepted before it may see somebody's contacts. */
 export interface StrictClub {
   id: string
@@ -39,6 +41,7 @@ export async function sendWithDemands<T>(send: () => Promise<T>): Promise<T> {
     const host = hosts.get(demand?.code ?? '')
     if (!host || !demand?.details) throw error
     const ask = await host.connected
+    await whenAtRest()
     if (!(await ask(demand as Demand))) throw error
     return sendWithDemands(send)
   }
