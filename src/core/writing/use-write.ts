@@ -15,6 +15,9 @@ type Options<Input extends unknown[], T> = Omit<
 const idOf = (thing: unknown) =>
   typeof thing === 'string' ? thing : (thing as { id?: string } | undefined)?.id
 
+/** A button that needs no value hands it over in its place. */
+const isEvent = (value: unknown) => typeof value === 'object' && value !== null && 'nativeEvent' in value
+
 /**
  * A change that a button makes: `const [archive, isArchiving] = useWrite(sendArchive, { done, failed, reloads })`.
  * What is pressed for one thing, named by the first value, goes out in the order of the presses; the same press twice is one.
@@ -40,13 +43,11 @@ export function useWrite<Input extends unknown[], T>(
       // As they are at the press: what is typed afterwards belongs to the next one.
       const { send, options } = latest.current
       const { expected, whenOffline, ...rest } = options
-      // A button that needs no value hands over its event.
-      const content = send.length ? input : []
-      const press = { id: idOf(content[0]) }
+      const press = { id: idOf(input[0]) }
       const write = {
         ...rest,
         name: `${name} ${press.id}`,
-        content,
+        content: input.filter((value) => !isEvent(value)),
         send: () => send(...input),
         expected: expected?.(...input),
         whenOffline: whenOffline?.(...input),
