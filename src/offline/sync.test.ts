@@ -15,9 +15,11 @@ async function sync(
   isWanted?: boolean,
 ) {
   const actions: OfflineAction[] = []
-  const add = (id: string) => {
+  const add = (name: string) => {
+    const [id = '', undone] = name.split(' undoes ')
     const action = id.includes('late') ? 'store_clock' : 'eliminate_player'
-    const change = { id, tournament_id: 't', action, payload: {}, title: id }
+    const undoes = undone ? { id: undone, action } : undefined
+    const change = { id, tournament_id: 't', action, payload: {}, undoes, title: id }
     actions.push({ ...change, account_id: 'me', timestamp: 0 })
   }
   waiting.forEach(add)
@@ -32,7 +34,9 @@ async function sync(
     },
   }
   const sent: string[] = []
-  const replay = async (changes: readonly OfflineAction[]) => {
+  const takenBack = new Set<string>()
+  const replay = async (changes: readonly OfflineAction[], undone: ReadonlySet<string>) => {
+    for (const id of undone) takenBack.add(id)
     const ids = changes.map(({ id }) => id)
     sent.push(...ids)
     return answer(ids, add)
@@ -41,7 +45,7 @@ async function sync(
   const onProgress = vi.fn()
   const result = await syncPendingActions({ accountId: 'me', late, store, replay, onProgress })
   const left = actions.map(({ id, refusal }) => (refusal ? `${id}: ${refusal}` : id))
-  return { sent, left, result, progress: onProgress.mock.calls.flat() }
+  return { sent, left, result, takenBack: [...takenBack], progress: onProgress.mock.calls.flat() }
 }
 
 it('sends many in order, with progress, and keeps what was refused to be read about', async () => {
@@ -72,4 +76,11 @@ it.each([
   ['keeps them without an answer', undefined, ['1'], ['late', 'after late']],
 ])('asks about late changes when all others have arrived, and %s', async (_, isWanted, sent, left) => {
   expect(await sync(['late', 'after late', '1'], undefined, isWanted)).toMatchObject({ sent, left })
+})
+
+it.each([
+  [['out', 'back undoes out'], ['out']],
+  [['out', 'back undoes out', 'out again undoes back'], ['back']],
+])('tells of %j what was taken back while it waited', async (waiting, takenBack) => {
+  expect(await sync(waiting)).toMatchObject({ takenBack })
 })

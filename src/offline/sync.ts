@@ -28,8 +28,13 @@ export interface SyncProgress {
  * Sends changes by the procedures that make them with a connection, under the keys of their first tries. Gives an
  * outcome for each, as far as they were done; none without an answer.
  */
-export async function replayOfflineActions(actions: readonly OfflineAction[]): Promise<Outcome[]> {
-  const p_changes = actions.map(({ id, action, payload }) => ({ id, action, payload })) as Json
+export async function replayOfflineActions(
+  actions: readonly OfflineAction[],
+  takenBack: ReadonlySet<string>,
+): Promise<Outcome[]> {
+  const p_changes = actions.map(({ id, action, payload, undoes }) => {
+    return { id, action, payload, undoes, is_taken_back: takenBack.has(id) }
+  }) as Json
   const { data, error } = await backendClient
     .rpc('send_waiting_changes', { p_changes })
     .abortSignal(AbortSignal.timeout(TIME_LIMIT_MS))
@@ -39,6 +44,14 @@ export async function replayOfflineActions(actions: readonly OfflineAction[]): P
     else if (message) toast.error('Проверьте, кто в игре', message, UNTIL_READ)
     return code && !actions[index]?.isAutomatic ? { refusal: failureText({ code, message }) } : {}
   })
+}
+
+/** What was taken back while it waited has not happened, unless that was taken back as well. */
+function findTakenBack(pending: readonly OfflineAction[]): ReadonlySet<string> {
+  const takenBack = new Set<string>()
+  for (const { id, undoes } of pending.toReversed())
+    if (undoes && !takenBack.has(id)) takenBack.add(undoes.id)
+  return takenBack
 }
 
 /** Changes that may no longer fit when they arrive late. */
@@ -85,7 +98,7 @@ export async function syncPendingActions({ accountId, late, store, replay, onPro
       else if (isWanted === false) await store.settleActions(new Map(asked.map(({ id }) => [id, {}])))
       if (isWanted !== undefined) continue
     }
-    const outcomes = ready.length ? await replay(ready.slice(0, SENT_AT_ONCE)) : []
+    const outcomes = ready.length ? await replay(ready.slice(0, SENT_AT_ONCE), findTakenBack(pending)) : []
     if (!outcomes.length) return { synced: current - failed, failed }
     await store.settleActions(new Map(outcomes.map((outcome, index) => [ready[index]?.id ?? '', outcome])))
     const total = current + pending.length

@@ -80,3 +80,59 @@ it('does what waited on a device in its order and once; a refusal undoes nothing
   expect(await outcomes(kit.clients.owner, changes.slice(0, 2))).toEqual(Array(2).fill('Турнир удалён'))
   expect((await kit.clients.visitor.rpc('send_waiting_changes', { p_changes: [] })).error?.code).toBe('42501')
 })
+
+it('leaves out what was taken back before it was sent, and undoes nobody else’s deed in its place', async () => {
+  const { admin } = kit.clients
+  const { data } = await admin
+    .from('tournaments')
+    .insert({ name: 'Оговорки', start_time: '2030-05-01T19:00:00Z', status: 'running' })
+    .select()
+  const p_tournament_id = data?.[0]?.id ?? ''
+  const names = ['Анна', 'Борис', 'Вера']
+  await admin.rpc('register_players', {
+    p_tournament_id,
+    p_people: names.map((name) => ({ name, is_playing: true })),
+  })
+  const readEntries = async () =>
+    (
+      await admin
+        .from('tournament_registrations')
+        .select('player_id, status, was_out_at')
+        .eq('tournament_id', p_tournament_id)
+        .order('created_at')
+    ).data ?? []
+  const [anna, boris, vera] = (await readEntries()).map(({ player_id }) => player_id)
+  const change = (action: string, p_player_id?: string, more: object = {}) => ({
+    id: randomUUID(),
+    action,
+    payload: { p_tournament_id, p_player_id },
+    ...more,
+  })
+  const send = async (...changes: object[]) =>
+    (await admin.rpc('send_waiting_changes', { p_changes: changes as Json })).data?.map(
+      ({ message, answer }) => message ?? answer,
+    )
+  const putOut = (player?: string) => {
+    const out = change('eliminate_player', player)
+    return { out, back: change('restore_player', player, { undoes: out }) }
+  }
+  const slip = putOut(anna)
+  const overtaken = putOut(boris)
+  await admin.rpc('eliminate_player', { p_tournament_id, p_player_id: boris ?? '' })
+  const isTakenBack = { is_taken_back: true }
+  expect(await send({ ...slip.out, ...isTakenBack }, slip.back, overtaken.out, overtaken.back)).toEqual([
+    null,
+    null,
+    'Игрок уже выбыл',
+    null,
+  ])
+  // This one had arrived, though its answer was lost.
+  const arrived = putOut(vera)
+  expect(await send(arrived.out)).toEqual([2])
+  expect(await send({ ...arrived.out, ...isTakenBack }, arrived.back)).toEqual([2, expect.any(Number)])
+  expect(await readEntries()).toMatchObject([
+    { status: 'playing', was_out_at: null },
+    { status: 'eliminated' },
+    { status: 'playing', was_out_at: expect.any(String) },
+  ])
+})

@@ -82,7 +82,7 @@ end $$;
 -- that everybody leaves: somebody who has sat down there since isn't left alone, and nobody moves either.
 create or replace function public.assign_tournament_seats(
   p_tournament_id uuid, p_seats jsonb, p_players_per_table integer default null, p_key uuid default null,
-  p_emptied integer[] default '{}'
+  p_emptied jsonb default '[]'
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -101,7 +101,7 @@ begin
       where entry.tournament_id = tournament.id and entry.status <> 'eliminated'
         and (coalesce(entry.seat_number, 0) <> sent.from_seat
           or sent.player_id is null and app.in_play(entry.status)
-            and (entry.seat_number - 1) / coalesce(tournament.players_per_table, 9) + 1 = any (p_emptied))
+            and p_emptied @> to_jsonb((entry.seat_number - 1) / coalesce(tournament.players_per_table, 9) + 1))
   ) then
     raise exception 'Рассадку уже изменил другой директор' using errcode = 'PT409';
   end if;
@@ -129,4 +129,4 @@ end $$;
 
 call app.offer_to('authenticated',
   'public.move_player_seat(uuid, uuid, integer, integer, integer, uuid)',
-  'public.assign_tournament_seats(uuid, jsonb, integer, uuid, integer[])');
+  'public.assign_tournament_seats(uuid, jsonb, integer, uuid, jsonb)');

@@ -402,7 +402,7 @@ it('seats nobody on a taken place', async () => {
     { player_id: players[1], seat_number: 11, from_seat: 1 },
   ]
   await expect(
-    database.as(director, 'select assign_tournament_seats($1, $2, p_emptied => $3)', [id, broken, '{1}']),
+    database.as(director, 'select assign_tournament_seats($1, $2, p_emptied => $3)', [id, broken, [1]]),
   ).rejects.toThrow('Рассадку уже изменил другой директор')
   expect(await entries(tournament, 'seat_number')).toEqual([5, 1, 3])
   await assign([1], 8)

@@ -3279,7 +3279,7 @@ export type Database = {
           p_seats: Json
           p_players_per_table?: number | null
           p_key?: string | null
-          p_emptied?: number[]
+          p_emptied?: Json
         }
         Returns: undefined
       }
@@ -5135,6 +5135,7 @@ export type Database = {
           id: string
           code: string | null
           message: string
+          answer: Json | null
         }[]
       }
       set_club_address: {

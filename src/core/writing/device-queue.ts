@@ -10,6 +10,8 @@ export interface WaitingChange {
   payload: { [field: string]: Json | undefined }
   /** What a person calls it: read when it is refused, perhaps an hour later. */
   title: string
+  /** The change that it takes back. */
+  undoes?: Pick<WaitingChange, 'id' | 'action'>
   /** Nobody has asked for it, so nobody is told when it is refused. */
   isAutomatic?: boolean
 }

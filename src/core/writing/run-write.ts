@@ -13,6 +13,8 @@ import { takeTurn } from './turns.ts'
 import { isUnreachable, Refused } from './write.ts'
 
 export interface Write<T> extends Messages<T> {
+  /** The key of this press, for whoever has to name it afterwards. */
+  id?: string
   /** Names what is changed. */
   name?: string
   /** What becomes of it. Only the same press with the same content is one, however often it comes until it is answered. */
@@ -25,7 +27,10 @@ export interface Write<T> extends Messages<T> {
   expected?: readonly ExpectedChange[]
   /** What has to be read again afterwards, also after a refusal. Live queries hear of changes by themselves. */
   reloads?: readonly QueryKey[]
-  /** Without connection the change waits on the device instead of failing, and `answer` is what it gives. */
+  /**
+   * Without connection the change waits on the device instead of failing, and `answer` is what it gives. Such changes have their
+   * turn together, and `sendTogether` sends them so.
+   */
   whenOffline?: Omit<WaitingChange, 'id'> & { answer?: T }
 }
 
@@ -47,7 +52,7 @@ export async function runWrite<T>(
   write: Write<T>,
   settled?: () => void,
 ): Promise<T | undefined> {
-  const { name = randomId(), content, line = name } = write
+  const { id = randomId(), name = id, content, line = name } = write
   const before = pressed.get(name)
   if (before && isSame(before.content, content)) {
     settled?.()
@@ -55,10 +60,9 @@ export async function runWrite<T>(
   }
   const press = { content }
   pressed.set(name, press)
-  const turn = takeTurn(line)
+  const turn = takeTurn(line, Boolean(write.whenOffline))
   const hasAnswer = notePress()
   const deed = typeof write.done === 'function' ? beginDeed() : undefined
-  const id = randomId()
   const shown = (write.expected ?? []).map((change) => ({ change, hide: showExpected(change) }))
   const hideExpected = () => {
     for (const { hide } of shown) hide()

@@ -33,7 +33,10 @@ export function correctTimes<Change extends WaitingChange>(changes: readonly Cha
   return changes.map((change) => {
     const { action, payload } = change
     if (action === 'store_clock') return { ...change, payload: correctClock(change) }
-    const goneAt = payload.p_gone_at
-    return isFromDevice(goneAt) ? { ...change, payload: { ...payload, p_gone_at: correct(goneAt) } } : change
+    const moments = ['p_gone_at', 'p_pressed_at'].flatMap((name) => {
+      const at = payload[name]
+      return isFromDevice(at) ? [[name, correct(at)]] : []
+    })
+    return { ...change, payload: { ...payload, ...Object.fromEntries(moments) } }
   })
 }

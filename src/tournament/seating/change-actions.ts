@@ -74,7 +74,7 @@ function store(
   return perform(context, {
     ...change,
     lateArgs: { p_changes: decisions.map((decision) => toSent(decision, madeAt)) as unknown as Json },
-    name: `${action} ${change.entries.map(({ id }) => id)}`,
+    content: decided.map(({ change }) => change),
     words: context.rules.texts[action],
     outcome(answers) {
       const stored = storedOf(answers)
@@ -88,7 +88,7 @@ function store(
       const notes = stored.flatMap((decision) => [decision.knocker?.note, ...tellTotals(decision)])
       return { ...said, missed: left.length, entries, seated, notes: [...notes, noteOvertaken(left)] }
     },
-    wayBack: (answers) => toChange(storedOf(answers).map(takeBack)),
+    backwards: (answers) => toChange(storedOf(answers).map(takeBack)),
   })
 }
 

@@ -22,6 +22,9 @@ export interface EntryContext {
   write<T>(write: Write<T>): Promise<T | undefined>
 }
 
+/** What is done to the entries of one tournament goes out in the order in which it was pressed. */
+export const lineOf = ({ id }: { id: string }) => `entries ${id}`
+
 export const placeOf = (context: EntryContext, seat: number | null | undefined) =>
   findPlace(seat, context.tournament.players_per_table ?? undefined)
 

@@ -1,18 +1,16 @@
-import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Database } from '@/core/backend/database.types.ts'
+import { randomId } from '@/core/random-id.ts'
 import type { WaitingChange } from '@/core/writing/device-queue.ts'
+import { sendTogether } from '@/core/writing/send-together.ts'
 import type { ToastOffer } from '@/ui/feedback/ToastText.tsx'
 import { isFinished } from '../record/statuses.ts'
 import { noteChangedHere } from './entries/changed-here.ts'
 import { nameEntries } from './entries/entry-names.ts'
 import type { Done, Wording } from './entries/entry-texts.ts'
-import { type EntryContext, toDone } from './entry-context.ts'
+import { type EntryContext, lineOf, toDone } from './entry-context.ts'
 import { type ArgsOf, expectEntries, type LateProcedure } from './expected-entries.ts'
 import type { Entry } from './queries.ts'
 import { TAKING_BACK_FAILED, takenBack, tell, toTakeBack } from './telling.ts'
-
-/** A dead connection reports no error: after this long a change waits on the device. */
-const LONGEST_WAIT_MS = 8000
 
 type Returned<Name extends LateProcedure> = Database['public']['Functions'][Name]['Returns']
 /** A procedure that returns nothing answers `true`. */
@@ -40,22 +38,29 @@ interface Outcome extends Partial<Done> {
   notes?: readonly (string | undefined)[]
 }
 
+/** The deed that another one takes back. */
+export type Undone = NonNullable<WaitingChange['undoes']>
+
 /** Something that a director does to entries. */
 export interface Deed<Name extends LateProcedure> extends Sent<Name> {
-  /** Different deeds run side by side, the same one only once at a time. */
-  name: string
+  /** What it makes of them, where the procedure doesn't say all. */
+  content?: unknown
+  undoes?: Undone
   words: Wording
   /** The words are about the whole field: nobody is named. */
   isAboutAll?: boolean
   outcome?: (answer: AnswerOf<Name>) => Outcome
-  /** Another deed, or the same backwards. */
-  wayBack?: ToastOffer | ((answer: AnswerOf<Name>) => Sent<Name>)
+  /** The same backwards. */
+  backwards?: (answer: AnswerOf<Name>) => Sent<Name>
+  /** Another deed that takes this one back. */
+  wayBack?: (undone: Undone) => ToastOffer
 }
 
 /** How it ended, in words, with the way back. */
 function tellOutcome<Name extends LateProcedure>(
   context: EntryContext,
-  { name, entries, words, isAboutAll, outcome, wayBack }: Deed<Name>,
+  { entries, words, isAboutAll, outcome, backwards, wayBack }: Deed<Name>,
+  undone: Undone,
   nameOf: (entry: Entry) => string,
   answer: AnswerOf<Name>,
 ) {
@@ -65,11 +70,11 @@ function tellOutcome<Name extends LateProcedure>(
   const takeBack = (sent: Sent<Name>) =>
     perform(context, {
       ...sent,
-      name: `take back ${name}`,
+      undoes: undone,
       words: { done: () => takenBack(message), failed: TAKING_BACK_FAILED },
       isAboutAll,
     })
-  const offer = typeof wayBack === 'function' ? toTakeBack(() => takeBack(wayBack(answer))) : wayBack
+  const offer = backwards ? toTakeBack(() => takeBack(backwards(answer))) : wayBack?.(undone)
   const names = isAboutAll ? [] : changedNames
   if (names.length === 1) return tell(message, { names, notes: [...seated, ...notes], offer })
   const withSeats = names.map((name, index) => [name, seated[index]].filter(Boolean).join(': '))
@@ -84,22 +89,27 @@ export function perform<Name extends LateProcedure>(
   context: EntryContext,
   deed: Deed<Name>,
 ): Promise<AnswerOf<Name> | undefined> {
-  const { name, procedure, args, lateArgs, entries, answer, words } = deed
+  const { content, undoes, procedure, args, lateArgs, entries, answer, words } = deed
   const { shown, tournament } = context
   const sent = { ...args, p_tournament_id: tournament.id }
   // Of two namesakes the words have to say which of them it was about, also when they are read later.
   const nameOf = nameEntries(shown, tournament.players_per_table)
   const [who = 'Игрок', ...others] = entries.map(nameOf)
   const failed = `${words.failed}: ${who}${others.length ? ` и ещё ${others.length}` : ''}`
+  const id = randomId()
   const change = {
     tournament_id: tournament.id,
     action: procedure,
     payload: { ...sent, ...lateArgs } as WaitingChange['payload'],
+    undoes,
     title: failed,
   }
   noteChangedHere(entries)
   return context.write({
-    name,
+    id,
+    name: `entries ${entries.map(({ id }) => id)}`,
+    content: [procedure, content, undoes],
+    line: lineOf(tournament),
     failed,
     // Of one that is over nothing can be undone: a message may still offer it.
     expected: isFinished(tournament.status)
@@ -109,13 +119,10 @@ export function perform<Name extends LateProcedure>(
           entries.map(({ id }) => id),
         ),
     whenOffline: { ...change, answer },
-    async send(key) {
-      const { data, error } = await backendClient
-        .rpc(procedure, { ...sent, p_key: key } as never)
-        .abortSignal(AbortSignal.timeout(LONGEST_WAIT_MS))
-      if (error) throw error
-      return (data ?? true) as unknown as AnswerOf<Name>
+    async send() {
+      const answer = await sendTogether({ id, action: procedure, payload: sent as WaitingChange['payload'] })
+      return (answer ?? true) as AnswerOf<Name>
     },
-    done: (answer) => tellOutcome(context, deed, nameOf, answer),
+    done: (answer) => tellOutcome(context, deed, { id, action: procedure }, nameOf, answer),
   })
 }

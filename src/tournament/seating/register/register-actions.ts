@@ -7,7 +7,7 @@ import { Refused, unwrap } from '@/core/writing/write.ts'
 import { asSeen, isStill } from '../decisions.ts'
 import { nameEntries } from '../entries/entry-names.ts'
 import { atSeat } from '../entries/entry-texts.ts'
-import { type EntryContext, placeOf, toDone } from '../entry-context.ts'
+import { type EntryContext, lineOf, placeOf, toDone } from '../entry-context.ts'
 import { type Entry, entriesKey } from '../queries.ts'
 import { noteOvertaken, TAKE_BACK, TAKING_BACK_FAILED, tell, tellTakenBack } from '../telling.ts'
 import { offerPlaces, sendBeyondLimit } from './beyond-limit.ts'
@@ -169,6 +169,7 @@ export const registerActions = (context: EntryContext) => {
       }
       return context.write({
         name: `remove ${ids}`,
+        line: lineOf(context.tournament),
         expected: [
           expectChange<Entry[]>(
             entriesKey(context.tournament.id),

@@ -1,7 +1,7 @@
 import type { Json } from '@/core/backend/database.types.ts'
 import type { Wording } from '../entries/entry-texts.ts'
 import type { EntryContext } from '../entry-context.ts'
-import { perform } from '../perform.ts'
+import { perform, type Undone } from '../perform.ts'
 import type { Entry } from '../queries.ts'
 import { toTakeBack } from '../telling.ts'
 import { findEmptiedTables, type SeatChange, withDisplaced } from './seating.ts'
@@ -41,10 +41,10 @@ export const seatActions = (context: EntryContext) => {
       })
       return perform(context, {
         ...assign(steps, playersPerTable, findEmptiedTables(seen, changes, sizeBefore)),
-        name: 'seats',
+        content: changes,
         words,
         isAboutAll: true,
-        wayBack: () => assign(steps.map(backwards), playersPerTable && sizeBefore),
+        backwards: () => assign(steps.map(backwards), playersPerTable && sizeBefore),
       })
     },
 
@@ -53,10 +53,11 @@ export const seatActions = (context: EntryContext) => {
       entry: Entry,
       seat: number | null,
       playersPerTable: number,
-      isUndo = false,
+      undoes?: Undone,
     ): Promise<true | undefined> {
       return perform(context, {
-        name: `seat ${entry.id}`,
+        content: seat,
+        undoes,
         procedure: 'move_player_seat',
         args: {
           p_player_id: entry.player_id,
@@ -71,10 +72,12 @@ export const seatActions = (context: EntryContext) => {
           from: findPlace(entry.seat_number, playersPerTable),
           to: findPlace(seat, playersPerTable),
         }),
-        wayBack: toTakeBack(
-          () => actions.movePlayer({ ...entry, seat_number: seat }, entry.seat_number, playersPerTable, true),
-          isUndo,
-        ),
+        wayBack: (undone) =>
+          toTakeBack(
+            () =>
+              actions.movePlayer({ ...entry, seat_number: seat }, entry.seat_number, playersPerTable, undone),
+            Boolean(undoes),
+          ),
       })
     },
   }
