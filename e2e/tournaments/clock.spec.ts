@@ -224,3 +224,42 @@ async function makeWaitingChangesOlder(ms: number) {
   })
   db.close()
 }
+
+test('a start that another director was quicker with goes on, and one by mistake is taken back where it is noticed', async ({
+  browser,
+  request,
+}) => {
+  const backend = await signInToBackend(request)
+  const name = `Не тот турнир ${Date.now()}`
+  const { id } = await addTournament(backend, name, {
+    is_published: true,
+    start_time: new Date(Date.now() + 3 * 86_400_000).toISOString(),
+  })
+  await writeLevels(backend.write, id, 2)
+  const desk = await openClubTournament(browser, 'owner@tavrello.local', name)
+  const phone = await openClubTournament(browser, 'director@tavrello.local', name)
+  const start = async (page: Page) => {
+    await page.getByRole('button', { name: 'Старт', exact: true }).click()
+    return page.getByRole('button', { name: 'Начать сейчас' })
+  }
+  const late = await start(desk)
+  await (await start(phone)).click()
+  await expect(phone.getByText('Турнир запущен!')).toBeVisible()
+  await expect(desk.getByRole('button', { name: 'Стоп' })).toHaveCount(1)
+  await late.click()
+  await expect(desk.getByText('Турнир уже изменил другой директор')).toBeVisible()
+  await expect(desk.getByRole('button', { name: 'Стоп' })).toBeVisible()
+
+  const takeBack = (page: Page) => page.getByRole('button', { name: 'Отменить старт' })
+  const expectStatus = (status: string) =>
+    expect
+      .poll(async () => (await backend.read(`tournaments?id=eq.${id}&select=status`))[0].status)
+      .toBe(status)
+  await takeBack(phone).click()
+  await expectStatus('registration')
+  await (await start(desk)).click()
+  await expectStatus('running')
+  await phone.getByRole('button', { name: 'Завершить' }).click()
+  await takeBack(phone.getByRole('dialog') as never).click()
+  await expectStatus('registration')
+})

@@ -96,7 +96,7 @@ class Season {
         `update tournaments set status = 'cancelled' where id = $1 and not app.is_finished(status)`,
         [id],
       ),
-    openAgain: (id) => database.as(head, 'select start_tournament_registration($1)', [id]),
+    openAgain: (id) => database.as(head, 'select start_tournament_registration($1, now())', [id]),
     finish: (id) => database.as(head, 'select complete_tournament($1)', [id]),
     delete: async (id, evening) => {
       const played = await this.countPaid(

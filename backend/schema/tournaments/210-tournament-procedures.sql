@@ -91,13 +91,18 @@ begin
     where id = tournament.id;
 end $$;
 
--- Also of a tournament that was started by mistake, as long as nobody is out: then it has yet to begin.
-create or replace function public.start_tournament_registration(tournament_id_param uuid) returns void
+-- Also of a tournament that was started by mistake, as long as nobody is out: then it has yet to begin. Only a caller who knows of the
+-- start, made by `p_started_by`, takes it back: another may look at a page from before it.
+create or replace function public.start_tournament_registration(
+  tournament_id_param uuid, p_started_by timestamptz default null
+) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_tournament(tournament_id_param);
 begin
-  if app.is_live(tournament.status) and not exists (
+  if app.is_live(tournament.status) and (p_started_by is null or tournament.started_at > p_started_by) then
+    raise exception 'Турнир уже начал другой директор' using errcode = 'PT409';
+  elsif app.is_live(tournament.status) and not exists (
     select from public.tournament_registrations
     where tournament_id = tournament.id and (status = 'eliminated' or final_position is not null))
   then
@@ -112,15 +117,21 @@ begin
     raise exception 'Регистрацию можно открыть только до начала турнира';
   end if;
   update public.tournaments set status = 'registration', registration_open = true where id = tournament.id;
+  if app.is_live(tournament.status) and tournament.is_closed_by_hand then
+    update public.tournaments set registration_open = false where id = tournament.id;
+  end if;
 end $$;
 
-create or replace function public.start_tournament(tournament_id_param uuid) returns void
+-- `p_seen` is the status that the caller decided on: who begins a tournament neither ends its pause nor takes back a colleague's start.
+create or replace function public.start_tournament(tournament_id_param uuid, p_seen text default null) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_tournament(tournament_id_param);
 begin
   if app.is_finished(tournament.status) or tournament.status = 'cancelled' then
     raise exception 'Турнир уже завершён';
+  elsif app.is_ahead(p_seen) and app.is_live(tournament.status) then
+    raise exception 'Турнир уже начал другой директор' using errcode = 'PT409';
   end if;
   perform app.run_clock(tournament);
 end $$;
@@ -349,8 +360,8 @@ end $$;
 call app.offer_to('authenticated',
   'public.runs_tournament(uuid)',
   'public.is_director()',
-  'public.start_tournament_registration(uuid)',
-  'public.start_tournament(uuid)',
+  'public.start_tournament_registration(uuid, timestamptz)',
+  'public.start_tournament(uuid, text)',
   'public.pause_tournament(uuid)',
   'public.resume_tournament(uuid)',
   'public.publish_tournament(uuid)',

@@ -69,9 +69,15 @@ it('takes a start back that was meant for another tournament, until somebody is 
     id,
     player,
   ])
-  const call = (step: string) => database.as(accounts.admin, `select ${step}($1)`, [id])
+  const call = (step: string, ...seen: string[]) =>
+    database.as(accounts.admin, `select ${step}(${['$1', '$2'].slice(0, 1 + seen.length)})`, [id, ...seen])
+  const takeBack = (startedBy: string) => call('start_tournament_registration', startedBy)
+  const earlier = inMinutes(0)
   await call('start_tournament')
-  await call('start_tournament_registration')
+  // Neither a page from before the start nor the notice about an earlier one.
+  await expect(call('start_tournament_registration')).rejects.toMatchObject({ code: 'PT409' })
+  await expect(takeBack(earlier)).rejects.toMatchObject({ code: 'PT409' })
+  await takeBack(inMinutes(1))
   expect(await readClock(id)).toMatchObject({
     status: 'registration',
     registration_open: true,
@@ -79,11 +85,18 @@ it('takes a start back that was meant for another tournament, until somebody is 
     current_level: null,
     level_started_at: null,
   })
+  await database.run('update tournaments set registration_open = false where id = $1', [id])
   await call('start_tournament')
+  await takeBack(inMinutes(1))
+  expect(await readClock(id)).toMatchObject({ status: 'registration', registration_open: false })
+
+  await call('start_tournament')
+  await call('pause_tournament')
+  await expect(call('start_tournament', 'registration')).rejects.toMatchObject({ code: 'PT409' })
   await database.run(`update tournament_registrations set status = 'eliminated' where tournament_id = $1`, [
     id,
   ])
-  await expect(call('start_tournament_registration')).rejects.toThrow('до начала')
+  await expect(takeBack(inMinutes(1))).rejects.toThrow('до начала')
 })
 
 it('takes no level that begins in the future, unless its time was added', async () => {

@@ -19,16 +19,16 @@ export function CardButtons({ tournament, onManage }: CardButtonsProps) {
   const now = useNow()
   const canStart = is_published && (status === 'registration' || status === 'scheduled')
   const start = async () => {
-    if (await confirmStart(tournament)) actions.start()
+    if (await confirmStart(tournament)) actions.start(tournament)
   }
   const goOn = async () => {
-    if (await confirmStart(tournament)) actions.takeStep('resume')
+    if (await confirmStart(tournament)) actions.takeStep(tournament, 'resume')
   }
   const publish = async () => {
     if (is_published || (await confirmDate(tournament, 'Опубликовать'))) actions.publish(tournament)
   }
   const openRegistration = async () => {
-    if (await confirmDate(tournament, 'Открыть регистрацию')) actions.takeStep('openRegistration')
+    if (await confirmDate(tournament, 'Открыть регистрацию')) actions.takeStep(tournament, 'openRegistration')
   }
   return (
     <>
@@ -38,7 +38,7 @@ export function CardButtons({ tournament, onManage }: CardButtonsProps) {
           variant={status === 'paused' ? 'filled' : 'default'}
           leftSection={status === 'paused' ? <Play size={16} /> : <Pause size={16} />}
           loading={actions.isStepping}
-          onClick={status === 'paused' ? goOn : () => actions.takeStep('pause')}
+          onClick={status === 'paused' ? goOn : () => actions.takeStep(tournament, 'pause')}
         >
           {status === 'paused' ? 'Возобновить' : 'Пауза'}
         </Button>

@@ -36,7 +36,7 @@ export function CardMenu({ tournament, onManage, onEdit, onClone }: CardMenuProp
         Управление
       </Menu.Item>
       {isEarly(tournament, backendNow()) && (
-        <Menu.Item leftSection={<Undo2 size={18} />} onClick={() => takeStep('takeStartBack')}>
+        <Menu.Item leftSection={<Undo2 size={18} />} onClick={() => takeStep(tournament, 'takeStartBack')}>
           Отменить старт
         </Menu.Item>
       )}

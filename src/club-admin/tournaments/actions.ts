@@ -6,6 +6,7 @@ import { Refused, unwrap } from '@/core/writing/write.ts'
 import {
   archiveTournament,
   deleteTournament,
+  offerStartBack,
   sendStep,
   type TournamentStep,
   takeFromArchive,
@@ -57,23 +58,25 @@ const STEPS = {
 
 /** What a club's card does to its tournament. */
 export function useCardActions(clubId: string, tournament: ClubTournament) {
-  const { id } = tournament
-  const take = async (step: TournamentStep) => {
-    await sendStep(id, step)
-    return STEPS[step][0]
-  }
-  const done = (text: string) => text
-  const [start, isStarting] = useWrite(() => take('start'), {
+  const { id, name } = tournament
+  // These take the tournament as it was when the button was pressed: the card already shows the expected state, or what a colleague
+  // has made of it while the director was asked.
+  const [start, isStarting] = useWrite((pressed: ClubTournament) => sendStep(pressed, 'start'), {
     expected: () => expectOf(clubId, id, { status: STEPS.start[1] }),
-    done,
+    done: () => [STEPS.start[0], name, offerStartBack(id)],
     failed: 'Ошибка запуска',
   })
-  const [takeStep, isStepping] = useWrite(take, {
-    expected: (step) => expectOf(clubId, id, { status: STEPS[step][1] }),
-    done,
-    failed: 'Ошибка',
-  })
-  // Takes the tournament as it was when the button was pressed: the card already shows the expected state.
+  const [takeStep, isStepping] = useWrite(
+    async (pressed: ClubTournament, step: TournamentStep) => {
+      await sendStep(pressed, step)
+      return STEPS[step][0]
+    },
+    {
+      expected: (_, step) => expectOf(clubId, id, { status: STEPS[step][1] }),
+      done: (text) => text,
+      failed: 'Ошибка',
+    },
+  )
   const [publish, isPublishing] = useWrite(togglePublication, {
     expected: (pressed) => expectOf(clubId, id, opposite(pressed)),
     done: (isPublished) => (isPublished ? 'Турнир опубликован' : 'Турнир скрыт'),

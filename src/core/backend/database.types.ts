@@ -5198,12 +5198,14 @@ export type Database = {
       start_tournament: {
         Args: {
           tournament_id_param: string
+          p_seen?: string | null
         }
         Returns: undefined
       }
       start_tournament_registration: {
         Args: {
           tournament_id_param: string
+          p_started_by?: string | null
         }
         Returns: undefined
       }

@@ -3,6 +3,8 @@ export interface Notice {
   title: string
   description?: string
   isError?: boolean
+  /** Play has begun, maybe in another tournament than was meant. */
+  isStart?: boolean
 }
 
 /** What sets the two screens that run a clock apart. */

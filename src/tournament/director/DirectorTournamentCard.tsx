@@ -71,7 +71,7 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
   const take = async (step: TournamentStep) => {
     const isPlayNext = step === 'start' || step === 'resume'
     if (isPlayNext && !(await confirmStart(tournament))) return
-    if ((await takeStep(id, step)) && isPlayNext) onStarted()
+    if ((await takeStep(tournament, step)) && isPlayNext) onStarted()
   }
   const askToArchive = async () => {
     if (!(await confirm({ title: 'Архивировать турнир?', text: name, action: 'В архив' }))) return

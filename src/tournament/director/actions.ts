@@ -5,6 +5,7 @@ import { changedRows, Refused, unwrap } from '@/core/writing/write.ts'
 import {
   archiveTournament,
   deleteTournament,
+  offerStartBack,
   sendStep,
   type TournamentStep,
   takeFromArchive,
@@ -52,11 +53,12 @@ export const useCompletion = (id: string) =>
 
 export function useTournamentActions() {
   const [takeStep, isStepping] = useWrite(
-    async (id: string, step: TournamentStep) => {
-      await sendStep(id, step)
-      return STEP_DONE[step]
+    async (tournament: Tournament, step: TournamentStep) => {
+      await sendStep(tournament, step)
+      const { id, name } = tournament
+      return step === 'start' ? ([STEP_DONE.start, name, offerStartBack(id)] as const) : STEP_DONE[step]
     },
-    { expected: readCardAgain, done: (text) => text, failed: 'Статус не изменён' },
+    { expected: ({ id }) => readCardAgain(id), done: (message) => message, failed: 'Статус не изменён' },
   )
 
   const [togglePublished, isPublishing] = useWrite(

@@ -2,11 +2,13 @@ import { createLogger } from '@/core/logger.ts'
 import { failureText } from '@/core/writing/write.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { leftText, timeText } from '../clock/announcements.ts'
+import { confirmPlay } from '../clock/confirm-play.ts'
 import type { ClockEvent } from '../clock/engine/engine.ts'
 import type { RunningClock } from '../clock/engine/tournament-clock.ts'
 import type { ActionDetails } from '../clock/voice/requests.ts'
-import { sendStep } from '../record/actions.ts'
-import { confirmStart, type Planned } from '../record/confirm-start.ts'
+import { offerStartBack, sendStep } from '../record/actions.ts'
+import type { Tournament } from '../record/queries.ts'
+import { isAhead } from '../record/statuses.ts'
 import { completeTournament } from './actions.ts'
 import type { DirectorTab } from './tabs.ts'
 
@@ -20,7 +22,7 @@ interface VoiceParameters extends ActionDetails {
 
 interface VoiceAction {
   /** False when the director has thought better of it. */
-  send?: (id: string, parameters: VoiceParameters) => Promise<unknown>
+  send?: (tournament: Tournament, parameters: VoiceParameters) => Promise<unknown>
   /** What the clock is told. None: the command lacks a value, so there is nothing to do. */
   events?: (parameters: VoiceParameters) => ClockEvent[]
   tab?: DirectorTab
@@ -44,21 +46,21 @@ const SEATING: VoiceAction = {
 
 const ACTIONS: Record<string, VoiceAction> = {
   start_tournament: {
-    send: (id) => sendStep(id, 'start'),
+    send: (tournament) => sendStep(tournament, 'start'),
     events: () => [{ type: 'started' }],
     said: () => ['✅ Турнир запущен', DONE],
   },
   pause_tournament: {
-    send: (id) => sendStep(id, 'pause'),
+    send: (tournament) => sendStep(tournament, 'pause'),
     said: () => ['⏸️ Турнир приостановлен', DONE],
   },
   resume_tournament: {
-    send: (id) => sendStep(id, 'resume'),
+    send: (tournament) => sendStep(tournament, 'resume'),
     events: () => [{ type: 'started' }],
     said: () => ['▶️ Турнир возобновлен', DONE],
   },
   complete_tournament: {
-    send: async (id, options) => Boolean(await completeTournament(id, options)),
+    send: async ({ id }, options) => Boolean(await completeTournament(id, options)),
     said: () => ['🏆 Турнир завершен', DONE],
   },
 
@@ -111,7 +113,7 @@ const ACTIONS: Record<string, VoiceAction> = {
 interface VoicePage {
   /** Null while no tournament is selected. */
   clock: RunningClock | null
-  tournament: Planned | undefined
+  tournament: Tournament | undefined
   /** Shows what was asked for, as far as the page has it. */
   show: (tab: DirectorTab, part?: string) => void
 }
@@ -133,16 +135,17 @@ export async function handleVoiceAction(
   const { send, tab, part, said } = action
   const events = action.events?.(parameters)
   if (parameters.starts && events?.length) events.push(START)
-  const isIncomplete = events?.length === 0 || ((send || events) && !clock)
-  if (isIncomplete) return false
+  if (events?.length === 0 || ((send || events) && !(clock && tournament))) return false
   // Play begins or goes on with it.
   const isStart = events?.some(({ type }) => type === 'start' || type === 'started')
-  if (isStart && tournament && !(await confirmStart(tournament))) return undefined
+  if (isStart && clock && tournament && !(await confirmPlay(clock, tournament))) return undefined
   try {
-    if (clock && (await send?.(clock.tournamentId, parameters)) === false) return undefined
+    if (tournament && (await send?.(tournament, parameters)) === false) return undefined
     const isRefused = events?.some((event) => !tellClock(clock, event))
     if (tab) show(tab, part)
-    if (said && !isRefused) toast.success(...said(parameters))
+    const hasBegun = name === 'start_tournament' && tournament && isAhead(tournament.status)
+    if (said && !isRefused)
+      toast.success(...said(parameters), hasBegun ? offerStartBack(tournament.id) : undefined)
     return !isRefused
   } catch (error) {
     log.error('Ошибка выполнения голосовой команды:', error)

@@ -1,21 +1,51 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
+import { queries } from '@/core/reading/query-client.ts'
+import { runWrite } from '@/core/writing/run-write.ts'
+import { offerAgain } from '@/core/writing/use-offer-back.ts'
 import { changedRows, Refused, unwrap } from '@/core/writing/write.ts'
+import type { ToastOffer } from '@/ui/feedback/ToastText.tsx'
 import type { Removal } from './confirm-removal.tsx'
+
+/** A tournament as the director saw it when he decided: the database compares what matters. */
+interface Seen {
+  id: string
+  status: string
+  started_at: string | null
+}
 
 /** The steps of a tournament's life that one button takes; the database decides whether they are allowed. */
 const STEPS = {
-  openRegistration: 'start_tournament_registration',
-  start: 'start_tournament',
-  pause: 'pause_tournament',
-  resume: 'resume_tournament',
+  openRegistration: ({ id }: Seen) =>
+    backendClient.rpc('start_tournament_registration', { tournament_id_param: id }),
+  start: ({ id, status }: Seen) =>
+    backendClient.rpc('start_tournament', { tournament_id_param: id, p_seen: status }),
+  pause: ({ id }: Seen) => backendClient.rpc('pause_tournament', { tournament_id_param: id }),
+  resume: ({ id }: Seen) => backendClient.rpc('resume_tournament', { tournament_id_param: id }),
   /** The start was a mistake, and players can enter as before. */
-  takeStartBack: 'start_tournament_registration',
-} as const
+  takeStartBack: ({ id, started_at }: Seen) =>
+    backendClient.rpc('start_tournament_registration', {
+      tournament_id_param: id,
+      p_started_by: started_at ?? undefined,
+    }),
+}
 
 export type TournamentStep = keyof typeof STEPS
 
-export const sendStep = (id: string, step: TournamentStep) =>
-  unwrap(backendClient.rpc(STEPS[step], { tournament_id_param: id }))
+export const sendStep = (seen: Seen, step: TournamentStep) => unwrap(STEPS[step](seen))
+
+/** Whoever has begun the wrong tournament sees it in the notice about its start, if not when he is asked to end it. */
+export function offerStartBack(
+  id: string,
+  // Just now; this device's time may be a little behind.
+  started_at: string | null = new Date(backendNow() + 1000).toISOString(),
+): ToastOffer {
+  return offerAgain('Отменить старт', (write) => runWrite(queries, write), {
+    send: () => sendStep({ id, status: 'running', started_at }, 'takeStartBack'),
+    done: 'Старт отменён',
+    failed: 'Старт не отменён',
+  })
+}
 
 export async function archiveTournament(id: string) {
   const isArchived = await unwrap(backendClient.rpc('archive_tournament', { p_tournament_id: id }))

@@ -1,9 +1,10 @@
 import { UnstyledButton } from '@mantine/core'
 import { ChevronLeft, ChevronRight, Minus, Pause, Play, Plus, Square } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { confirmStart, type Planned } from '../../record/confirm-start.ts'
+import type { Planned } from '../../record/confirm-start.ts'
 import { isLive } from '../../record/statuses.ts'
 import { isRunning } from '../clock.ts'
+import { toggleClock } from '../confirm-play.ts'
 import type { RunningClock } from '../engine/tournament-clock.ts'
 import { useClock } from '../use-clock.ts'
 import classes from './ClockControls.module.css'
@@ -11,9 +12,6 @@ import classes from './ClockControls.module.css'
 /** What a director reaches for without looking: start and pause in the middle, the rest around it. */
 export function ClockControls({ clock, tournament }: { clock: RunningClock; tournament: Planned }) {
   const { onNextLevel, onPrevLevel, onTimerAdjust, screen } = clock
-  const toggle = async () => {
-    if (await confirmStart(tournament)) clock.onToggleTimer()
-  }
   const isCounting = useClock(clock, ({ shown }) => isRunning(shown))
   const hasBegun = useClock(clock, ({ shown }) => isLive(shown.status))
   // Beside it stands the tournament's own pause.
@@ -23,7 +21,11 @@ export function ClockControls({ clock, tournament }: { clock: RunningClock; tour
     : ['Пауза', hasBegun ? 'Продолжить' : 'Начать']
   return (
     <section className={classes.controls} aria-label="Часы">
-      <UnstyledButton className={classes.toggle} data-counting={isCounting || undefined} onClick={toggle}>
+      <UnstyledButton
+        className={classes.toggle}
+        data-counting={isCounting || undefined}
+        onClick={() => toggleClock(clock, tournament)}
+      >
         <Icon size={28} fill="currentColor" aria-hidden />
         {isCounting ? stop : start}
       </UnstyledButton>

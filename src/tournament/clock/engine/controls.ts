@@ -16,14 +16,19 @@ import type { ClockStep } from './clock-state.ts'
 import { stepDown, UNHEARD_CONTROLLER_MS } from './election.ts'
 import { toRelease } from './messages.ts'
 
-const statusChange = (status: ChangeOptions['status'], done: string, refused: string): ChangeOptions => ({
+const statusChange = (
+  status: ChangeOptions['status'],
+  done: string,
+  refused: string,
+  isStart?: boolean,
+): ChangeOptions => ({
   status,
-  done: { title: done },
+  done: { title: done, isStart },
   refused: { title: 'Ошибка', description: refused, isError: true },
 })
 
 const startTournament = (step: ClockStep) =>
-  startClock(step, statusChange('running', 'Турнир запущен!', 'Не удалось запустить турнир'))
+  startClock(step, statusChange('running', 'Турнир запущен!', 'Не удалось запустить турнир', true))
 
 const resumeTournament = (step: ClockStep) =>
   startClock(step, statusChange('running', 'Турнир возобновлён', 'Не удалось возобновить турнир'))

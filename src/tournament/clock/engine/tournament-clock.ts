@@ -5,6 +5,7 @@ import { createLogger } from '@/core/logger.ts'
 import { followChanges } from '@/core/reading/live-channel.ts'
 import { getDeviceQueue, onQueueSent } from '@/core/writing/device-queue.ts'
 import { toast } from '@/ui/feedback/toast.ts'
+import { offerStartBack } from '../../record/actions.ts'
 import { type OwnWarning, warningMoments } from '../announcements.ts'
 import type { ClockLevel, ClockRow } from '../clock.ts'
 import { UNREAD_LEVELS } from '../levels.ts'
@@ -107,7 +108,7 @@ export function runTournamentClock(options: ClockOptions) {
       case 'announce':
         return onAnnounce(effect.announcement)
       case 'notify':
-        return say(effect.notice)
+        return say(effect.notice, tournamentId)
     }
   }
 
@@ -195,5 +196,7 @@ export function forgetMirror(tournamentId: string, { mirrorPrefixes }: ClockScre
   for (const prefix of mirrorPrefixes) localStorage.removeItem(prefix + tournamentId)
 }
 
-const say = ({ title, description, isError }: Notice) =>
-  isError ? toast.error(title, description) : toast.success(title, description)
+const say = ({ title, description, isError, isStart }: Notice, tournamentId: string) =>
+  isError
+    ? toast.error(title, description)
+    : toast.success(title, description, isStart ? offerStartBack(tournamentId) : undefined)

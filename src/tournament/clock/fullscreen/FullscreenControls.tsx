@@ -1,8 +1,9 @@
 import { UnstyledButton } from '@mantine/core'
 import { ChevronLeft, ChevronRight, Mic, MicOff, Pause, Play, Volume2, VolumeX } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { confirmStart, type Planned } from '../../record/confirm-start.ts'
+import type { Planned } from '../../record/confirm-start.ts'
 import { isRunning } from '../clock.ts'
+import { toggleClock } from '../confirm-play.ts'
 import type { RunningClock } from '../engine/tournament-clock.ts'
 import { useClock } from '../use-clock.ts'
 import classes from './FullscreenControls.module.css'
@@ -16,9 +17,6 @@ export function FullscreenControls({ clock, tournament }: { clock: RunningClock;
   const { stopAnnouncement } = useLevelCues(clock, { hasSound, hasVoice })
   const { onResetTimer, onNextLevel, onPrevLevel, onTimerAdjust } = clock
 
-  const toggleClock = async () => {
-    if (await confirmStart(tournament)) clock.onToggleTimer()
-  }
   const toggleVoice = () => {
     if (hasVoice) stopAnnouncement()
     setHasVoice(!hasVoice)
@@ -31,7 +29,7 @@ export function FullscreenControls({ clock, tournament }: { clock: RunningClock;
       <Control onClick={onPrevLevel}>
         <ChevronLeft size="1.2em" aria-hidden /> Пред.
       </Control>
-      <Control isMain onClick={toggleClock}>
+      <Control isMain onClick={() => toggleClock(clock, tournament)}>
         <ToggleIcon size="1.2em" fill="currentColor" aria-hidden /> {isCounting ? 'Пауза' : 'Старт'}
       </Control>
       <Control onClick={onNextLevel}>

@@ -3,8 +3,8 @@ import { DoorClosed, DoorOpen, Flag, type LucideIcon, Pause, Play } from 'lucide
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { changedRows } from '@/core/writing/write.ts'
+import { confirmPlay } from '../../clock/confirm-play.ts'
 import { useClock } from '../../clock/use-clock.ts'
-import { confirmStart } from '../../record/confirm-start.ts'
 import { isLive } from '../../record/statuses.ts'
 import type { ClubDirectorPanel } from './tabs.ts'
 import { useEnding } from './use-ending.ts'
@@ -47,7 +47,7 @@ export function StatusControls({ tournament, clock }: Pick<ClubDirectorPanel, 't
   )
 
   const takeStep = async ({ event }: StatusStep) => {
-    if (await confirmStart(tournament)) clock.dispatch({ type: event })
+    if (await confirmPlay(clock, tournament)) clock.dispatch({ type: event })
   }
 
   return (

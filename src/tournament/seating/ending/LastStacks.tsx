@@ -25,6 +25,10 @@ export function LastStacks({ entries, playersPerTable, counted: before, onCount 
   const isEven = ranked.some(({ chips }, index) => index > 0 && chips === ranked[index - 1]?.chips)
   return (
     <>
+      {/* Its room stays: while a stack is typed it may be as large as another for a moment. */}
+      <Text c="warning" size="sm" mt="sm" style={{ visibility: isEven ? undefined : 'hidden' }}>
+        Есть равные стеки: из них выше тот, кто записался раньше
+      </Text>
       <ol className={classes.list} aria-label="Места по стекам">
         {listed.map((entry) => (
           <li key={entry.id}>
@@ -43,11 +47,6 @@ export function LastStacks({ entries, playersPerTable, counted: before, onCount 
           </li>
         ))}
       </ol>
-      {isEven && (
-        <Text c="warning" size="sm">
-          Есть равные стеки: из них выше тот, кто записался раньше
-        </Text>
-      )}
     </>
   )
 }

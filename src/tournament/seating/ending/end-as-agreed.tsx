@@ -1,10 +1,12 @@
-import { Checkbox, Text } from '@mantine/core'
+import { Anchor, Box, Checkbox, Text } from '@mantine/core'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { backendNow } from '@/core/backend/backend-time.ts'
 import { isRefusal, Refused, unwrap } from '@/core/writing/write.ts'
-import { confirm } from '@/ui/dialogs/confirm.tsx'
-import { counted, PLAYERS } from '@/ui/text/format.ts'
+import { confirm, withdrawQuestion } from '@/ui/dialogs/confirm.tsx'
+import { counted, formatDateTime, PLAYERS } from '@/ui/text/format.ts'
+import { offerStartBack } from '../../record/actions.ts'
 import { findAbsent, findField } from '../../record/attendance.ts'
-import { isFinished } from '../../record/statuses.ts'
+import { isFinished, isLive } from '../../record/statuses.ts'
 import { nameEntries } from '../entries/entry-names.ts'
 import { type Entry, readEntries } from '../queries.ts'
 import { LastStacks } from './LastStacks.tsx'
@@ -13,13 +15,18 @@ import { LastStacks } from './LastStacks.tsx'
 async function readEnding(id: string) {
   const versions = backendClient.rpc('read_rated_tournaments', { p_tournament_ids: [id] })
   const { version } = await unwrap(versions.select('version').single())
-  const record = backendClient.from('tournaments').select('name, status, players_per_table').eq('id', id)
+  const record = backendClient
+    .from('tournaments')
+    .select('id, name, status, start_time, started_at, players_per_table')
+    .eq('id', id)
   const [tournament, entries] = await Promise.all([unwrap(record.single()), readEntries(id)])
   if (isFinished(tournament.status)) throw new Refused('Турнир уже завершён')
   // The end gives places as if it had been played, also where nobody has pressed «Начать».
   const left = findField('running', entries).filter(({ status }) => status !== 'eliminated')
   return { version: version ?? '', tournament, entries, left, absent: findAbsent('running', entries) }
 }
+
+const isAheadOfTime = ({ start_time }: { start_time: string }) => Date.parse(start_time) > backendNow()
 
 type Ending = Awaited<ReturnType<typeof readEnding>>
 
@@ -38,14 +45,36 @@ const NOTICES = [
   'Турнир всё ещё меняют другие. Он завершится таким, каким будет, когда вы нажмёте.',
 ]
 
-/** Where several are left, their stacks decide who wins: they are shown, and can be corrected. */
-const askToEnd = (
-  { tournament, entries, left, absent }: Ending,
-  decided: Decided,
-  notice: string | undefined,
-  more = '',
-) =>
-  confirm({
+/** Somebody may have begun another tournament than he meant, which can be taken back as long as nobody is out. */
+function Plan({ tournament, entries }: Ending) {
+  const { id, status, start_time, started_at } = tournament
+  const hasWayBack = isLive(status) && entries.every((entry) => entry.status !== 'eliminated')
+  const takeBack = () => {
+    withdrawQuestion()
+    offerStartBack(id, started_at).accept()
+  }
+  return (
+    <Text c="warning" mb="md">
+      Он назначен на {formatDateTime(start_time)}.
+      {hasWayBack && (
+        <>
+          {' Начали не тот турнир? '}
+          <Anchor component="button" type="button" py="sm" my={-8} onClick={takeBack}>
+            Отменить старт
+          </Anchor>
+        </>
+      )}
+    </Text>
+  )
+}
+
+/**
+ * Where several are left, their stacks decide who wins: they are shown, and can be corrected. What can't be taken back stands above
+ * them, since their list is long.
+ */
+function askToEnd(ending: Ending, decided: Decided, notice: string | undefined, more = '') {
+  const { tournament, entries, left, absent } = ending
+  return confirm({
     title: 'Завершить турнир?',
     text: (
       <>
@@ -54,19 +83,8 @@ const askToEnd = (
             {notice}
           </Text>
         )}
-        {left.length > 1 && (
-          <>
-            Ещё в игре {counted(left.length, PLAYERS)}. Места они получат по стекам, сверьте их со столом:
-            <LastStacks
-              entries={left}
-              playersPerTable={tournament.players_per_table}
-              counted={decided.stacks}
-              onCount={(stacks) => {
-                decided.stacks = stacks
-              }}
-            />
-          </>
-        )}
+        {isAheadOfTime(tournament) && <Plan {...ending} />}
+        Продолжить «{tournament.name}» будет нельзя. {more}
         {absent.length > 0 && (
           <Checkbox
             my="md"
@@ -78,12 +96,25 @@ const askToEnd = (
             }}
           />
         )}
-        Продолжить «{tournament.name}» будет нельзя. {more}
+        {left.length > 1 && (
+          <Box mt="md">
+            Ещё в игре {counted(left.length, PLAYERS)}. Места они получат по стекам, сверьте их со столом:
+            <LastStacks
+              entries={left}
+              playersPerTable={tournament.players_per_table}
+              counted={decided.stacks}
+              onCount={(stacks) => {
+                decided.stacks = stacks
+              }}
+            />
+          </Box>
+        )}
       </>
     ),
     action: 'Завершить',
     danger: true,
   })
+}
 
 /** Stores what was decided, and gives the version that is to end. */
 async function prepareEnd(
@@ -133,7 +164,8 @@ export async function endAsAgreed<T>(
   const decided: Decided = { stacks: new Map(), takesOut: true }
   let ending = await readEnding(id)
   for (let asked = 0; ; asked++) {
-    const isAsked = !isDecided || asked > 0 || ending.left.length > 1 || ending.absent.length > 0
+    const isPlain = ending.left.length < 2 && !ending.absent.length && !isAheadOfTime(ending.tournament)
+    const isAsked = !isDecided || asked > 0 || !isPlain
     if (isAsked && !(await askToEnd(ending, decided, NOTICES[asked], more))) return undefined
     const agreed = asked < NOTICES.length - 1 ? ending.version : undefined
     let prepared = agreed
