@@ -23,8 +23,8 @@ interface PeopleSearchProps {
   /** Shown when there is nobody even before something is typed. */
   nobody?: ReactNode
   ref?: Ref<HTMLInputElement>
-  /** Draws the people that were found: a `RowList` with what can be done to each. */
-  children: (found: FoundPlayer[]) => ReactNode
+  /** Draws the people that were found by these words: a `RowList` with what can be done to each. */
+  children: (found: FoundPlayer[], words: string) => ReactNode
 }
 
 /** Where somebody is picked: a field, and the people whom it finds. */
@@ -33,6 +33,10 @@ export function PeopleSearch(props: PeopleSearchProps) {
   const { notFound = <EmptyState icon={UserSearch} title="Никто не найден" />, nobody } = props
   const [typed, setTyped] = useState('')
   const [sought] = useDebouncedValue(typed.trim() || otherwise, TYPING_MS)
+  const people = usePeople(sought, among)
+  // Until others are found, those before stay on screen.
+  const [answered, setAnswered] = useState(sought)
+  if (answered !== sought && !people.isPlaceholderData) setAnswered(sought)
   return (
     <div className={classes.search}>
       <div className={classes.field}>
@@ -48,12 +52,12 @@ export function PeopleSearch(props: PeopleSearchProps) {
       </div>
       <div className={classes.found}>
         <QueryState
-          query={usePeople(sought, among)}
+          query={people}
           failed="Не удалось найти игроков"
           waiting={<WaitingRows />}
           empty={(!sought && nobody) || notFound}
         >
-          {children}
+          {(found) => children(found, answered)}
         </QueryState>
       </div>
     </div>

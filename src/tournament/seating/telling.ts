@@ -13,7 +13,7 @@ interface Told {
   offer?: ToastOffer
 }
 
-const listNames = (names: readonly string[]) =>
+export const listNames = (names: readonly string[]) =>
   names.length > MOST_NAMED
     ? `${names.slice(0, MOST_NAMED - 1).join(', ')} и ещё ${names.length - MOST_NAMED + 1}`
     : names.join(', ')

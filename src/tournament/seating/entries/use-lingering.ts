@@ -14,11 +14,12 @@ interface Left<T> {
  * A list whose buttons act at once must not move under the finger: rows that leave keep their place for a while, and
  * when rows have moved nothing in the list can be pressed for a moment. Gives the rows to show, the ids of those that
  * have left, and what to give the element around the list as its `ref`. Who is missing only because something else is
- * looked for has not left: `isGone` tells.
+ * looked for has not left: `isGone` tells. Without an end to `lingerMs` they keep their place for as long as the list is shown.
  */
 export function useLingering<T extends { id: string }>(
   rows: T[],
   isGone: (row: T) => boolean = () => true,
+  lingerMs = LINGER_MS,
 ): [shown: T[], left: Set<string>, list: RefObject<HTMLDivElement | null>] {
   const [before, setBefore] = useState(rows)
   const [left, setLeft] = useState<Left<T>[]>([])
@@ -31,10 +32,10 @@ export function useLingering<T extends { id: string }>(
   }
 
   useEffect(() => {
-    if (!left.length) return
-    const timer = setTimeout(() => setLeft([]), LINGER_MS)
+    if (!left.length || lingerMs === Number.POSITIVE_INFINITY) return
+    const timer = setTimeout(() => setLeft([]), lingerMs)
     return () => clearTimeout(timer)
-  }, [left])
+  }, [left, lingerMs])
 
   const shown = [...rows]
   for (const { row, index } of left) shown.splice(index, 0, row)

@@ -17,7 +17,7 @@ import { formatDateTime, formatDuration } from '@/ui/text/format.ts'
 import { useLingering } from '../entries/use-lingering.ts'
 import { useQueue } from '../queries.ts'
 import { type TournamentQueueEntry, tournamentQueue } from '../queue.ts'
-import { offerPlaces, sendBeyondLimit } from '../register/beyond-limit.ts'
+import { sendBeyondLimit } from '../register/beyond-limit.ts'
 import { TAKE_BACK, TAKING_BACK_FAILED } from '../telling.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 
@@ -96,9 +96,8 @@ function QueueEntryRow({ entry, tournament, apart, hasLeft }: QueueEntryRowProps
     })
   const [accept, isAccepting] = useWrite(
     () =>
-      sendBeyondLimit(
-        (morePlaces) => tournamentQueue.acceptFromQueue(id, morePlaces),
-        () => offerPlaces(tournament.id),
+      sendBeyondLimit({ tournamentId: tournament.id, names: [name] }, (morePlaces) =>
+        tournamentQueue.acceptFromQueue(id, morePlaces),
       ),
     {
       done: ({ morePlaces }) => [`✅ ${name} переведён в регистрацию`, '', offer(morePlaces)],

@@ -1,6 +1,6 @@
-import { Badge, Button, Group, Text, TextInput } from '@mantine/core'
+import { Badge, Button, Group, Loader, Text, TextInput } from '@mantine/core'
 import { UserPlus } from 'lucide-react'
-import { type FormEvent, useId, useRef, useState } from 'react'
+import { type Dispatch, type FormEvent, type SetStateAction, useId, useRef, useState } from 'react'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { PeopleSearch } from '@/player/search/PeopleSearch.tsx'
@@ -14,6 +14,7 @@ import { useLingering } from '../entries/use-lingering.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import { NamedOutcome } from './NamedOutcome.tsx'
 import classes from './PlayerPicker.module.css'
+import type { TypedPerson } from './register-actions.ts'
 import { canEnter, useKeptText, useNamedEntries } from './register-form.ts'
 import { readName } from './registration-lists.ts'
 import { SitDownSwitch } from './SitDownSwitch.tsx'
@@ -70,13 +71,14 @@ function Picker({ panel }: Pick<PlayerPickerProps, 'panel'>) {
           </Badge>
         }
       >
-        {(found) => (
+        {(found, words) => (
           <Found
+            key={words}
             found={found}
             panel={panel}
             sitsDown={sitsDown}
             // The next letter begins another name.
-            onRegistered={() => searchField.current?.value && searchField.current.select()}
+            onRegister={() => searchField.current?.value && searchField.current.select()}
           />
         )}
       </PeopleSearch>
@@ -88,13 +90,12 @@ interface FoundProps {
   found: FoundPlayer[]
   panel: EntryPanel
   sitsDown: boolean
-  onRegistered: () => void
+  onRegister: () => void
 }
 
-function Found({ found, panel, sitsDown, onRegistered }: FoundProps) {
-  const [rows, left, list] = useLingering(found, ({ id }) =>
-    panel.entries.some((entry) => entry.player_id === id),
-  )
+/** Nobody moves up while these words stand: people are entered one after another, and on a slow line long after the press. */
+function Found({ found, panel, sitsDown, onRegister }: FoundProps) {
+  const [rows, left, list] = useLingering(found, undefined, Number.POSITIVE_INFINITY)
   return (
     <div ref={list}>
       <RowList rows={rows}>
@@ -105,7 +106,7 @@ function Found({ found, panel, sitsDown, onRegistered }: FoundProps) {
             hasLeft={left.has(player.id)}
             panel={panel}
             sitsDown={sitsDown}
-            onRegistered={onRegistered}
+            onRegister={onRegister}
           />
         )}
       </RowList>
@@ -121,13 +122,17 @@ interface PickerRowProps {
   hasLeft: boolean
   panel: EntryPanel
   sitsDown: boolean
-  onRegistered: () => void
+  onRegister: () => void
 }
 
-function PickerRow({ player, hasLeft, panel, sitsDown, onRegistered }: PickerRowProps) {
-  const [register, isRegistering] = useWrite(async () => {
-    if (await panel.actions.registerExistingPlayer(player, { is_playing: sitsDown })) onRegistered()
-  })
+function PickerRow({ player, hasLeft, panel, sitsDown, onRegister }: PickerRowProps) {
+  const [register, isRegistering] = useWrite(() =>
+    panel.actions.registerExistingPlayer(player, { is_playing: sitsDown }),
+  )
+  const press = () => {
+    onRegister()
+    register()
+  }
   const nameId = useId()
   return (
     <Row
@@ -139,7 +144,7 @@ function PickerRow({ player, hasLeft, panel, sitsDown, onRegistered }: PickerRow
         .filter(Boolean)
         .join(' • ')}
       actions={
-        <Button variant="default" aria-describedby={nameId} loading={isRegistering} onClick={register}>
+        <Button variant="default" aria-describedby={nameId} loading={isRegistering} onClick={press}>
           Добавить
         </Button>
       }
@@ -151,7 +156,7 @@ interface NewPlayerProps {
   panel: EntryPanel
   sitsDown: boolean
   typed: string
-  onType: (name: string) => void
+  onType: Dispatch<SetStateAction<string>>
 }
 
 /** Somebody whom the search does not find, by his name alone. */
@@ -159,25 +164,29 @@ function NewPlayer({ panel, sitsDown, typed, onType }: NewPlayerProps) {
   const name = readName(typed)
   const [[planned], choose] = useNamedEntries(name ? [{ name }] : [], panel)
   const [add, isAdding] = useWrite(
-    () => panel.actions.enterByName(planned ?? { name }, { is_playing: sitsDown }),
+    (person: TypedPerson) => panel.actions.enterByName(person, { is_playing: sitsDown }),
     {
-      done(message) {
-        // The dialog may be closed by now.
-        panel.drafts.delete('name')
-        onType('')
-        return message
-      },
-      failed: panel.settings.texts.registerPlayerByName.failed,
+      done: (message) => message,
+      failed: `${panel.settings.texts.registerPlayerByName.failed}: ${name}`,
     },
   )
-  const submit = (event: FormEvent) => {
+  const nameField = useRef<HTMLInputElement>(null)
+  const submit = async (event: FormEvent) => {
     event.preventDefault()
-    if (name) add()
+    if (!planned || !canEnter(planned)) return
+    // The next name can be typed at once.
+    onType('')
+    nameField.current?.focus()
+    if (await add(planned)) return
+    onType((next) => next || typed)
+    // The dialog may be closed by now.
+    if (!panel.drafts.get('name')) panel.drafts.set('name', typed)
   }
   return (
     <form onSubmit={submit}>
       <Group gap="sm">
         <TextInput
+          ref={nameField}
           flex="1 1 calc(10rem * var(--words))"
           aria-label="Имя нового игрока"
           placeholder="Имя нового игрока..."
@@ -187,8 +196,7 @@ function NewPlayer({ panel, sitsDown, typed, onType }: NewPlayerProps) {
         />
         <Button
           type="submit"
-          leftSection={<UserPlus size={18} aria-hidden />}
-          loading={isAdding}
+          leftSection={isAdding ? <Loader size="xs" color="gray" /> : <UserPlus size={18} aria-hidden />}
           disabled={!planned || !canEnter(planned)}
         >
           Добавить

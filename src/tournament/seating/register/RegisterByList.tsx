@@ -3,7 +3,9 @@ import { useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { AllNew } from '@/core/import/AllNew.tsx'
+import { useScreen } from '@/ui/theme/use-screen.ts'
 import { toDone } from '../entry-context.ts'
+import { listNames, tell } from '../telling.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import { describeOutcome, NamedOutcome } from './NamedOutcome.tsx'
 import classes from './RegisterByList.module.css'
@@ -49,11 +51,13 @@ export function RegisterByList(props: RegisterByListProps) {
   const { panel, chips, action = 'Зарегистрировать всех', onCancel } = props
   const { done, failed } = panel.settings.texts.bulkRegisterPlayers
   const [result, setResult] = useState<Line[]>([])
+  const hasKeyboard = useScreen('tablet')
 
   const [pasted] = useState(panel.drafts.get('list') ?? '')
   const form = useSubmitForm({
     stored: { text: pasted, sitsDown: false },
     isFleeting: true,
+    afterwards: { text: '', sitsDown: false },
     validate: { text: (text) => (parseNameList(text).length ? null : 'Введите список игроков') },
     async submit(_, { sitsDown }) {
       const outcomes = await panel.actions.enterByNames(toEnter, { chips, is_playing: sitsDown })
@@ -68,15 +72,13 @@ export function RegisterByList(props: RegisterByListProps) {
     done(lines) {
       const count = lines.filter(({ tone }) => tone === 'entered').length
       const left = lines.filter(({ isLeft }) => isLeft).length
-      return done(toDone([], { count, missed: lines.length - count - left }))
+      const message = done(toDone([], { count, missed: lines.length - count - left }))
+      // The next list may have taken the place of this one by now.
+      const refused = lines.filter(({ tone }) => tone !== 'entered').map(({ name }) => name)
+      return tell(message, { names: [], notes: [listNames(refused)] })
     },
     failed,
-    onDone(lines) {
-      // The dialog may be closed by now.
-      panel.drafts.delete('list')
-      setResult(lines)
-      form.set({ text: '', sitsDown: false })
-    },
+    onDone: setResult,
   })
   const { text } = form.values
   useKeptText(panel, 'list', text)
@@ -110,6 +112,7 @@ export function RegisterByList(props: RegisterByListProps) {
         description="Каждое имя с новой строки"
         placeholder={'Иван Петров\nАнна Котова\nСергей Волков'}
         rows={7}
+        data-autofocus={hasKeyboard || undefined}
         {...form.field('text')}
       />
       <AllNew asked={asked} onChoose={choose} />

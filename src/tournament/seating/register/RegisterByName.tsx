@@ -1,5 +1,6 @@
 import { SimpleGrid, Text, TextInput } from '@mantine/core'
-import { useEffect, useRef } from 'react'
+import { useDidUpdate } from '@mantine/hooks'
+import { useRef } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
@@ -24,11 +25,11 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
   const { tournament, actions, settings, hasRoom } = panel
   const { failed } = settings.texts.registerPlayerByName
   const nameField = useRef<HTMLInputElement>(null)
-  const hasRegistered = useRef(false)
 
   const form = useSubmitForm({
     stored: NOBODY,
     isFleeting: true,
+    afterwards: NOBODY,
     validate: { name: (name) => (readName(name) ? null : 'Введите имя игрока') },
     submit: (_, { seat, sitsDown, ...typed }) =>
       actions.enterByName(planned ?? readPerson(typed), {
@@ -38,17 +39,12 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
       }),
     done: (message) => message,
     failed,
-    onDone() {
-      form.set(NOBODY)
-      hasRegistered.current = true
-    },
   })
+  const isEmpty = !form.values.name
   // The next name can be typed at once.
-  useEffect(() => {
-    if (form.isBusy || !hasRegistered.current) return
-    hasRegistered.current = false
-    nameField.current?.focus()
-  }, [form.isBusy])
+  useDidUpdate(() => {
+    if (isEmpty) nameField.current?.focus()
+  }, [isEmpty])
 
   const person = readPerson(form.values)
   const [[planned], choose] = useNamedEntries(person.name ? [person] : [], panel)

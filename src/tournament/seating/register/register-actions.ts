@@ -10,7 +10,7 @@ import { atSeat } from '../entries/entry-texts.ts'
 import { type EntryContext, lineOf, placeOf, toDone } from '../entry-context.ts'
 import { type Entry, entriesKey } from '../queries.ts'
 import { noteOvertaken, TAKE_BACK, TAKING_BACK_FAILED, tell, tellTakenBack } from '../telling.ts'
-import { offerPlaces, sendBeyondLimit } from './beyond-limit.ts'
+import { enterBeyondLimit, sendBeyondLimit } from './beyond-limit.ts'
 import { makePlaceholderEmail, type NamedEntry, type NamedPerson } from './registration-lists.ts'
 
 interface Place {
@@ -24,7 +24,7 @@ interface Place {
 type NewEntry = Place & ({ player_id: string } | NamedPerson)
 
 /** As he was typed, with whom he is taken for, as far as that is known. */
-type TypedPerson = NamedPerson & Partial<Pick<NamedEntry, 'player'>>
+export type TypedPerson = NamedPerson & Partial<Pick<NamedEntry, 'player'>>
 
 /** Whom the director has seen in the form is entered, also when others have his name by now. */
 const toNamedEntry = ({ name, phone, telegram, player_id, player }: TypedPerson) => ({
@@ -58,7 +58,13 @@ interface Entered extends Outcome, Pick<Place, 'is_playing'> {
   name: string
 }
 
-async function register(context: EntryContext, people: NewEntry[], morePlaces?: number): Promise<Outcome[]> {
+/** `names` say who is meant, where the director is asked. */
+async function register(
+  context: EntryContext,
+  people: NewEntry[],
+  names: readonly string[],
+  morePlaces?: number,
+): Promise<Outcome[]> {
   const { tournament } = context
   const answer = await unwrap(
     backendClient.rpc('register_players', {
@@ -68,11 +74,12 @@ async function register(context: EntryContext, people: NewEntry[], morePlaces?: 
     }),
   )
   const outcomes = (answer as unknown as Outcome[]).map((one) => ({ ...one, morePlaces }))
-  const left = people.filter((_, index) => outcomes[index]?.error === FULL)
-  const more = left.length ? await offerPlaces(tournament.id, left.length) : undefined
-  if (more === undefined) return outcomes
-  const entered = await register(context, left, more)
-  return outcomes.map((one) => (one.error === FULL ? (entered.shift() ?? one) : one))
+  const isLeft = (_: unknown, index: number) => outcomes[index]?.error === FULL
+  const left = people.filter(isLeft)
+  if (!left.length) return outcomes
+  const comers = { tournamentId: tournament.id, names: names.filter(isLeft) }
+  const entered = await enterBeyondLimit(comers, (more) => register(context, left, comers.names, more))
+  return outcomes.map((one) => (one.error === FULL ? (entered?.shift() ?? one) : one))
 }
 
 const refusalOf = ({ error }: Outcome) => error && (REFUSALS[error] ?? error)
@@ -100,8 +107,8 @@ export const registerActions = (context: EntryContext) => {
     return tell(message, { names: [name], notes, offer })
   }
 
-  async function enter(person: NewEntry) {
-    const [outcome] = await register(context, [person])
+  async function enter(person: NewEntry, name: string) {
+    const [outcome] = await register(context, [person], [name])
     if (!outcome || outcome.error) throw new Refused((outcome && refusalOf(outcome)) ?? undefined)
     return outcome
   }
@@ -109,7 +116,7 @@ export const registerActions = (context: EntryContext) => {
   return {
     /** For the form, which says the words. Whom nobody knows becomes a new player. */
     async enterByName(person: TypedPerson, place: Place) {
-      const entered = await enter({ ...toNamedEntry(person), ...place })
+      const entered = await enter({ ...toNamedEntry(person), ...place }, person.name)
       // A number may be that of somebody else, whom the form has shown.
       return tellEntered('registerPlayerByName', {
         name: person.player?.name ?? person.name,
@@ -124,6 +131,7 @@ export const registerActions = (context: EntryContext) => {
         await register(
           context,
           people.map((person) => ({ ...toNamedEntry(person), ...place })),
+          people.map(({ name }) => name),
         )
       ).map((outcome) => ({
         refusal: refusalOf(outcome),
@@ -134,9 +142,9 @@ export const registerActions = (context: EntryContext) => {
     registerExistingPlayer: ({ id, name }: { id: string; name: string }, place: Place) =>
       context.write({
         name: `register ${id}`,
-        send: () => enter({ player_id: id, ...place }),
+        send: () => enter({ player_id: id, ...place }, name),
         done: (entered) => tellEntered('registerExistingPlayer', { name, ...place, ...entered }),
-        failed: context.rules.texts.registerExistingPlayer.failed,
+        failed: `${context.rules.texts.registerExistingPlayer.failed}: ${name}`,
       }),
 
     /** Entries of people who didn't come. Their places go to those who wait in the queue. */
@@ -156,9 +164,8 @@ export const registerActions = (context: EntryContext) => {
         const offer = offerAgain(TAKE_BACK, context.write, {
           name: `enter again ${ids}`,
           send: () =>
-            sendBeyondLimit(
-              (p_more_places) => unwrap(backendClient.rpc('return_entries', { ...returned, p_more_places })),
-              () => offerPlaces(context.tournament.id, removed.length),
+            sendBeyondLimit({ tournamentId: context.tournament.id, names }, (p_more_places) =>
+              unwrap(backendClient.rpc('return_entries', { ...returned, p_more_places })),
             ),
           done: tellTakenBack(message, names),
           failed: TAKING_BACK_FAILED,
