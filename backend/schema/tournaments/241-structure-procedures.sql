@@ -28,9 +28,6 @@ begin
     end if;
   end if;
   if p_tournament_id is null then
-    -- Sent once more, rows that have moved in the editor would move what is sold until them again.
-    p_levels := coalesce((
-      select jsonb_agg(level - 'was' order by nth) from jsonb_array_elements(p_levels) with ordinality as sent (level, nth)), p_levels);
     execute format(
       'insert into public.tournaments (%1$s)
        select %1$s from jsonb_populate_record(null::public.tournaments, $1)

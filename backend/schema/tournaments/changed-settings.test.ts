@@ -1,4 +1,3 @@
-import { randomUUID } from 'node:crypto'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { accounts, openCopy, type TestDatabase } from '../../server/testing-database.ts'
 
@@ -273,16 +272,6 @@ it.each<
     [id],
   )
   expect(Object.values(row ?? {})).toEqual([...expected, true])
-})
-
-it('sells as long as was said also where a new tournament is sent twice', async () => {
-  const settings = { id: randomUUID(), reentry_end_level: 5 }
-  const moved = without(1, 3).map((row, index) => ({ ...row, level: index + 1 }))
-  for (const _ of ['first', 'again']) await save(settings, null, [], moved)
-  const { rows } = await database.run('select reentry_end_level from tournaments where id = $1', [
-    settings.id,
-  ])
-  expect(rows).toEqual([{ reentry_end_level: 5 }])
 })
 
 it('opens registration again with a later last level, unless the director has closed it', async () => {

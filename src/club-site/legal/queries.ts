@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { ownSaves } from '@/core/writing/own-saves.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 
 export const legalDocumentsKey = (clubId: string) => ['club', clubId, 'legal documents']
@@ -17,6 +18,10 @@ export type ClubLegalDocument = Awaited<ReturnType<typeof readDocuments>>[number
 export const useLegalDocuments = (clubId: string) =>
   useQuery({ queryKey: legalDocumentsKey(clubId), queryFn: () => readDocuments(clubId) })
 
+type SeenDocument = Pick<ClubLegalDocument, 'id' | 'version'>
+
+const own = ownSaves<SeenDocument>()
+
 interface Wording {
   content_md: string
   file_url: string | null
@@ -30,19 +35,21 @@ export async function saveLegalDocument(
   clubId: string,
   docType: ClubLegalDocument['doc_type'],
   wording: Wording,
-  seen?: Pick<ClubLegalDocument, 'id' | 'version'>,
+  seen?: SeenDocument,
 ) {
+  const before = seen && own.latestOf(seen)
   const documents = backendClient.from('clan_legal_documents')
   const [saved] = await unwrap(
-    (seen
-      ? documents.update(wording).eq('id', seen.id).eq('version', seen.version)
+    (before
+      ? documents.update(wording).eq('id', before.id).eq('version', before.version)
       : documents.upsert(
           { clan_id: clubId, doc_type: docType, ...wording },
           { onConflict: 'clan_id,doc_type', ignoreDuplicates: true },
         )
-    ).select('version'),
+    ).select('id, version'),
   )
   if (!saved) throw new Refused('Ваш текст ещё не сохранён')
+  if (before) own.note(before, saved)
   return saved.version
 }
 

@@ -1,19 +1,13 @@
-import { useQueryClient } from '@tanstack/react-query'
+import { type QueryKey, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Json, TablesInsert } from '@/core/backend/database.types.ts'
+import { ownSaves } from '@/core/writing/own-saves.ts'
 import { useRemoval } from '@/core/writing/use-removal.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { changedRows, unwrap } from '@/core/writing/write.ts'
-import type { StructureLevel } from './levels/levels.ts'
-import type { PayoutPlace } from './prizes/payouts.ts'
-import {
-  type BlindLevel,
-  blindLevelsKey,
-  type PrizeData,
-  prizesKey,
-  structureTemplatesKey,
-  tournamentTemplatesKey,
-} from './queries.ts'
+import { Refused, unwrap } from '@/core/writing/write.ts'
+import type { SentLevel, StructureLevel } from './levels/levels.ts'
+import { structureTemplatesKey, tournamentTemplatesKey } from './queries.ts'
 
 /** Creates a tournament with its levels. A copy also shares its pool as its original does. */
 export const createTournament = (settings: Json, levels: StructureLevel[], copiedFrom?: string) =>
@@ -44,65 +38,72 @@ export const changeTournament = (id: string, { settings, seen, corrected }: Sett
     }),
   )
 
-/**
- * Writing a stored structure. Each change names the rows it started from: where another director has saved
- * meanwhile, it is refused and the list shows his.
- */
-export function useLevelWriter(tournamentId: string) {
-  const queries = useQueryClient()
-  const reload = () => queries.invalidateQueries({ queryKey: blindLevelsKey(tournamentId) })
-  return {
-    replaceLevels: (levels: StructureLevel[], expected: BlindLevel[]) =>
-      unwrap(
-        backendClient.rpc('replace_blind_levels', {
-          p_tournament_id: tournamentId,
-          p_levels: levels,
-          p_expected: expected,
-        }),
-      ).finally(reload),
-    createDefaultLevels: () =>
-      unwrap(
-        backendClient.rpc('create_default_blind_structure_safe', { p_tournament_id: tournamentId }),
-      ).finally(reload),
-  }
-}
+/** Names the rows that it started from: where another director has saved meanwhile, it is refused. */
+export const replaceLevels = (tournamentId: string, levels: SentLevel[], expected: StructureLevel[]) =>
+  unwrap(
+    backendClient.rpc('replace_blind_levels', {
+      p_tournament_id: tournamentId,
+      p_levels: levels,
+      p_expected: expected,
+    }),
+  )
+
+export const createDefaultLevels = (tournamentId: string) =>
+  unwrap(backendClient.rpc('create_default_blind_structure_safe', { p_tournament_id: tournamentId }))
+
+type Payouts = { place: number; percentage: number }[]
 
 /**
- * Stores the table that somebody has made, as shares of whatever the pool will be. Without places the tournament
- * has none of its own again, and the usual one follows its field.
+ * Stores the table that somebody has made in place of the one that he saw, and answers once the list of `keyOf` shows it. Places
+ * without points of their own are shares of whatever the pool will be. Without places the tournament has none of its own again,
+ * and the usual table follows its field.
  */
-export function usePrizeWriter(tournamentId: string) {
+export function usePayoutWriter(keyOf: (tournamentId: string) => QueryKey) {
   const queries = useQueryClient()
-  return (places: readonly PayoutPlace[], expected: PrizeData['payouts']) =>
-    unwrap(
-      backendClient.rpc('replace_tournament_payouts', {
-        p_tournament_id: tournamentId,
-        p_payouts: places.map(({ place, percentage }) => ({ place, percentage })),
-        p_expected: expected,
-      }),
-    ).finally(() => queries.invalidateQueries({ queryKey: prizesKey(tournamentId) }))
+  const [{ latestOf, note }] = useState(ownSaves<Payouts>)
+  const replacePayouts = async (tournamentId: string, places: Payouts, seen: Payouts) => {
+    const before = latestOf(seen)
+    const table = { p_tournament_id: tournamentId, p_payouts: places, p_expected: before }
+    try {
+      await unwrap(backendClient.rpc('replace_tournament_payouts', table))
+      note(before, places)
+    } finally {
+      await queries.invalidateQueries({ queryKey: keyOf(tournamentId) })
+    }
+  }
+  return { replacePayouts, latestOf }
+}
+
+interface SeenTemplate {
+  id: string
+  updated_at: string
 }
 
 /**
  * Stores a new template, or changes the one that was `seen`. Where somebody else has saved that meanwhile, nothing is
  * overwritten: the form takes up what he has changed, and can be sent again.
  */
-const storeIn =
-  <Table extends 'tournament_templates' | 'blind_structure_templates'>(table: Table) =>
-  (row: TablesInsert<Table>, seen?: { id: string; updated_at: string }) => {
+function storeIn<Table extends 'tournament_templates' | 'blind_structure_templates'>(table: Table) {
+  const own = ownSaves<SeenTemplate>()
+  return async (row: TablesInsert<Table>, seen?: SeenTemplate) => {
     // Both tables are written alike; the client can't know that of a table chosen at run time.
     const templates = backendClient.from(table as 'tournament_templates')
-    const request = seen
+    const before = seen && own.latestOf(seen)
+    const request = before
       ? templates
           .update(row as never)
-          .eq('id', seen.id)
-          .eq('updated_at', seen.updated_at)
+          .eq('id', before.id)
+          .eq('updated_at', before.updated_at)
       : templates.upsert(row as never)
-    return changedRows(
-      request,
-      seen && 'Шаблон только что изменил или удалил кто-то другой. Проверьте его и сохраните ещё раз',
-    )
+    const [saved] = await unwrap(request.select('id, updated_at'))
+    if (!saved)
+      throw new Refused(
+        before && 'Шаблон только что изменил или удалил кто-то другой. Проверьте его и сохраните ещё раз',
+      )
+    if (before) own.note(before, saved)
+    return saved
   }
+}
 
 export const storeTournamentTemplate = storeIn('tournament_templates')
 export const storeStructureTemplate = storeIn('blind_structure_templates')

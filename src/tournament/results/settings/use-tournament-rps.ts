@@ -8,6 +8,7 @@ import { useWrite } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { findField } from '../../record/attendance.ts'
 import { calculateRpsPool, entryRevenue } from '../../record/money.ts'
+import { usePayoutWriter } from '../../structures/actions.ts'
 import { confirmShares } from '../../structures/prizes/confirm-shares.ts'
 import type { RatingSystemSettings } from '../rating-settings.ts'
 import { useRatingSystemConfig } from '../use-rating-settings.ts'
@@ -44,6 +45,8 @@ async function readTournamentRps(tournamentId: string) {
   return { entries, payouts }
 }
 
+const rpsKey = (tournamentId: string) => ['tournament', tournamentId, 'rps']
+
 type Payouts = Awaited<ReturnType<typeof readTournamentRps>>['payouts']
 
 /** Edits that are not stored yet, and the stored rows that they were made from. */
@@ -67,7 +70,7 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | undefined) 
 
   const tournamentId = tournament?.id ?? ''
   const query = useLiveQuery({
-    queryKey: ['tournament', tournamentId, 'rps'],
+    queryKey: rpsKey(tournamentId),
     queryFn: () => readTournamentRps(tournamentId),
     enabled: Boolean(tournament),
     follows: [`tournament:${tournamentId}:entries`, `tournament:${tournamentId}:payouts`],
@@ -87,34 +90,32 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | undefined) 
     if (tournament) setDraft({ tournamentId, rows: next, from: ownDraft?.from ?? payouts })
   }
 
-  const [saveIntegratedSettings, isSaving] = useWrite(
-    async () => {
-      if (ownDraft && !(await confirmShares(ownDraft.rows))) return undefined
+  const { replacePayouts } = usePayoutWriter(rpsKey)
+  const [sent, setSent] = useState<{ edited: typeof edited; draft: typeof ownDraft }>()
+  const [store, isStoring] = useWrite(
+    async ({ edited, draft }: NonNullable<typeof sent>) => {
       const saved = edited ? await settings.saveConfig(edited) : ({ success: true } as const)
       if (!saved.success) throw saved.error
-      if (ownDraft) {
-        await unwrap(
-          backendClient.rpc('replace_tournament_payouts', {
-            p_tournament_id: tournamentId,
-            p_payouts: ownDraft.rows.map((row) => ({ ...row })),
-            p_expected: ownDraft.from,
-          }),
-        )
-      }
-      setEdited(undefined)
-      setDraft(undefined)
+      if (draft) await replacePayouts(draft.tournamentId, draft.rows, draft.from)
+      // What was typed meanwhile is for the next press.
+      setEdited((now) => (now === edited ? undefined : now))
+      setDraft((now) => (now === draft ? undefined : now))
       return saved
     },
     {
       done: (saved) =>
-        saved &&
-        ('fallback' in saved
+        'fallback' in saved
           ? ['Настройки сохранены на этом устройстве', 'Общие настройки меняют администраторы платформы']
-          : ['Настройки сохранены', 'Конфигурация рейтингов и призовой структуры обновлена']),
+          : ['Настройки сохранены', 'Конфигурация рейтингов и призовой структуры обновлена'],
       failed: 'Не удалось сохранить настройки',
-      reloads: [['tournament', tournamentId, 'rps']],
     },
   )
+  async function saveIntegratedSettings() {
+    const pressed = { edited, draft: ownDraft }
+    if (ownDraft && !(await confirmShares(ownDraft.rows))) return
+    setSent(pressed)
+    store(pressed)
+  }
 
   return {
     config,
@@ -144,7 +145,8 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | undefined) 
     applyTurboPayouts: () => change(PAYOUT_TEMPLATES.turbo()),
     applyFlatPayouts: () => change(PAYOUT_TEMPLATES.flat(players)),
     saveIntegratedSettings,
-    isSaving,
+    /** What stands there is being stored. */
+    isSaving: isStoring && sent?.edited === edited && sent?.draft === ownDraft,
   }
 }
 

@@ -2,6 +2,7 @@ import { Alert } from '@mantine/core'
 import { useCallback, useLayoutEffect, useRef, useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { ownSaves } from '@/core/writing/own-saves.ts'
 import { useOfferBack } from '@/core/writing/use-offer-back.ts'
 import { useUnsavedWork } from '@/ui/dialogs/unsaved-work.ts'
 import { toast } from '@/ui/feedback/toast.ts'
@@ -90,6 +91,7 @@ function useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid }
   // What somebody else saves meanwhile arrives in the form.
   const { data: record } = useTournament(id)
   const stored = record ? tournamentToForm(record) : initial
+  const [own] = useState(ownSaves<EditedTournament>)
   /** By the changes of each press: what the question about them was answered, and whether anybody has entered. */
   const decided = useRef(new WeakMap<object, { corrected: string[]; hasEntries: boolean }>())
   const offerBack = useOfferBack(
@@ -121,8 +123,9 @@ function useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid }
         await createTournament(settings, structure.levels, tournament?.copied_from)
         return SAVED
       }
-      const row = record ?? tournament
-      const settings = changedColumns(stored, { ...stored, ...changes })
+      const row = own.latestOf(record ?? tournament)
+      const form = tournamentToForm(row)
+      const settings = changedColumns(form, { ...form, ...changes })
       if (!Object.keys(settings).length) return SAVED
       const { corrected = [], hasEntries } = decided.current.get(changes) ?? {}
       const change = { settings, seen: pickColumns(row, settings), corrected }
@@ -130,6 +133,7 @@ function useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid }
         settings.start_time && hasEntries ? tellAboutMove(row, settings.start_time) : SAVED.text,
         changeTournament(id, change),
       ])
+      own.note(row, { ...row, ...settings })
       return { text, change }
     },
     done: ({ text, change }) => [

@@ -11,18 +11,19 @@ import { RowActions } from '@/ui/lists/RowActions.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { useTournament } from '../../record/queries.ts'
-import { useLevelWriter, useStructureTemplateActions } from '../actions.ts'
-import { type BlindLevel, useBlindLevels, useStructureTemplates } from '../queries.ts'
+import { createDefaultLevels, useStructureTemplateActions } from '../actions.ts'
+import { type BlindLevel, blindLevelsKey, useBlindLevels, useStructureTemplates } from '../queries.ts'
 import { StructurePicker } from '../StructurePicker.tsx'
 import type { StructureCard } from '../structure-cards.ts'
 import { SaveTemplateDialog } from '../templates/SaveTemplateDialog.tsx'
 import { LevelDialog } from './LevelDialog.tsx'
 import { LevelTable } from './LevelTable.tsx'
 import { describeSizeBriefly } from './level-texts.ts'
-import { describeFault, editedLevels, readLevels, totalLevels } from './levels.ts'
+import { describeFault, readLevels, type StructureLevel, totalLevels } from './levels.ts'
 import { PlayedStructure } from './PlayedStructure.tsx'
 import { SoldUntil } from './SoldUntil.tsx'
 import { removeRow } from './structure-editor.ts'
+import { useStoredLevels } from './use-stored-levels.ts'
 
 interface BlindStructureEditorProps {
   tournamentId: string
@@ -50,17 +51,18 @@ export function BlindStructureEditor(props: BlindStructureEditorProps) {
   )
 }
 
-type OpenDialog = { kind: 'level'; number?: number } | { kind: 'pick' } | { kind: 'save' }
+type OpenDialog = { kind: 'level'; row?: StructureLevel } | { kind: 'pick' } | { kind: 'save' }
 
 function StoredStructure({ tournamentId, clubId, rows }: BlindStructureEditorProps & { rows: BlindLevel[] }) {
   const { subject: dialog, isOpen, open, close } = useDialog<OpenDialog>()
   const templates = useStructureTemplates(clubId)
   const { remove: removeTemplate } = useStructureTemplateActions('Шаблон удалён')
-  const { replaceLevels, createDefaultLevels } = useLevelWriter(tournamentId)
-  const levels = readLevels(rows)
+  const structure = useStoredLevels(tournamentId, rows)
+  const { stored: levels, change } = structure
   const { data: tournament } = useTournament(tournamentId)
 
-  const [createDefault, isCreating] = useWrite(createDefaultLevels, {
+  const [createDefault, isCreating] = useWrite(() => createDefaultLevels(tournamentId), {
+    reloads: [blindLevelsKey(tournamentId)],
     done: 'Создана стандартная структура блайндов',
     failed: 'Не удалось создать структуру',
   })
@@ -68,18 +70,18 @@ function StoredStructure({ tournamentId, clubId, rows }: BlindStructureEditorPro
     async (card: StructureCard) => {
       const fault = describeFault(card.levels)
       if (fault) throw new Refused(fault)
-      await replaceLevels(card.levels, rows)
+      await change(() => card.levels)
       close()
       return `Применён шаблон: ${card.name}`
     },
     { done: (text) => text, failed: 'Не удалось применить шаблон' },
   )
-  const [removeLevel, isRemoving] = useWrite(
-    (level: number) => replaceLevels(removeRow(editedLevels(rows), level), rows),
+  const [removeLevel, , isRemoving] = useWrite(
+    ({ id }: { id: string }) => change((levels) => removeRow(levels, Number(id))),
     { done: 'Уровень удален, нумерация обновлена', failed: 'Не удалось удалить уровень' },
   )
 
-  const number = dialog?.kind === 'level' ? dialog.number : undefined
+  const row = dialog?.kind === 'level' ? dialog.row : undefined
   const total = totalLevels(levels)
   return (
     <>
@@ -126,15 +128,23 @@ function StoredStructure({ tournamentId, clubId, rows }: BlindStructureEditorPro
           {tournament && <SoldUntil tournament={tournament} />}
           <LevelTable
             levels={levels}
-            actions={({ level }) => (
-              <RowActions
-                of={`уровень ${level}`}
-                actions={[
-                  { label: 'Редактировать', icon: Pencil, run: () => open({ kind: 'level', number: level }) },
-                  { label: 'Удалить', icon: Trash2, isDisabled: isRemoving, run: () => removeLevel(level) },
-                ]}
-              />
-            )}
+            actions={(row) => {
+              const id = String(row.key)
+              return (
+                <RowActions
+                  of={`уровень ${row.level}`}
+                  actions={[
+                    { label: 'Редактировать', icon: Pencil, run: () => open({ kind: 'level', row }) },
+                    {
+                      label: 'Удалить',
+                      icon: Trash2,
+                      isDisabled: isRemoving(id),
+                      run: () => removeLevel({ id }),
+                    },
+                  ]}
+                />
+              )
+            }}
           />
         </>
       )}
@@ -142,10 +152,10 @@ function StoredStructure({ tournamentId, clubId, rows }: BlindStructureEditorPro
         opened={isOpen && dialog?.kind === 'level'}
         onClose={close}
         size="md"
-        title={number ? 'Редактировать уровень' : 'Добавить уровень'}
-        text={number ? 'Измените параметры уровня блайндов' : 'Создайте новый уровень блайндов или перерыв'}
+        title={row ? 'Редактировать уровень' : 'Добавить уровень'}
+        text={row ? 'Измените параметры уровня блайндов' : 'Создайте новый уровень блайндов или перерыв'}
       >
-        <LevelDialog tournamentId={tournamentId} rows={rows} number={number} onClose={close} />
+        <LevelDialog structure={structure} row={row} onClose={close} />
       </EditorDialog>
       <EditorDialog
         opened={isOpen && dialog?.kind === 'save'}

@@ -1,5 +1,5 @@
 import { Stack, Text } from '@mantine/core'
-import { useCallback } from 'react'
+import { useCallback, useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
@@ -8,21 +8,14 @@ import { useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { isFinished } from '../../record/statuses.ts'
-import { useLevelWriter } from '../actions.ts'
 import { levelsOrClassic } from '../generator/presets.ts'
 import { type BlindLevel, useBlindLevels, useStructureTemplates } from '../queries.ts'
 import { StructureField } from '../StructureField.tsx'
 import { CLUB_TEMPLATE_TEXTS, SaveTemplateDialog } from '../templates/SaveTemplateDialog.tsx'
-import {
-  type ChangeLevels,
-  describeFault,
-  editedLevels,
-  findLevelAgain,
-  moveSales,
-  readLevels,
-} from './levels.ts'
+import { type ChangeLevels, describeFault, findLevelAgain, moveSales, readLevels } from './levels.ts'
 import { PlayedStructure } from './PlayedStructure.tsx'
 import { SoldUntil } from './SoldUntil.tsx'
+import { useStoredLevels, withKeys } from './use-stored-levels.ts'
 
 interface ClubBlindStructureProps {
   tournament: Tables<'tournaments'>
@@ -47,20 +40,21 @@ function EditedStructure({ tournament, rows }: ClubBlindStructureProps & { rows:
   const { id, clan_id } = tournament
   const currentLevel = tournament.current_level || 1
   const { data: templates = [] } = useStructureTemplates(clan_id ?? undefined)
-  const { replaceLevels } = useLevelWriter(id)
+  const { change, ...structure } = useStoredLevels(id, rows)
+  const [classic] = useState(() => withKeys(levelsOrClassic([])))
   const template = useDialog()
-  const stored = rows.length ? editedLevels(rows) : levelsOrClassic(rows)
+  const stored = rows.length ? structure.stored : classic
   const form = useSubmitForm({
     stored: { levels: stored },
     validate: { levels: describeFault },
-    submit: (_, { levels }) => replaceLevels(levels, rows),
+    submit: (_, { levels }) => change(() => levels),
     done: 'Структура блайндов сохранена',
     failed: 'Ошибка сохранения',
   })
   const { set } = form
   const { levels } = form.values
   const changeLevels = useCallback<ChangeLevels>(
-    (apply) => set((before) => ({ levels: apply(before.levels) })),
+    (apply) => set((before) => ({ levels: withKeys(apply(before.levels)) })),
     [set],
   )
   const applied = (text: string) => ['Шаблон применён', text] as const

@@ -4,12 +4,10 @@ import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { DecimalInput } from '@/ui/inputs/DecimalInput.tsx'
 import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
-import { useLevelWriter } from '../actions.ts'
 import { OutdatedNotice } from '../OutdatedNotice.tsx'
-import type { BlindLevel } from '../queries.ts'
 import classes from './LevelDialog.module.css'
 import { describeLevel } from './level-texts.ts'
-import { editedLevels, exactMinutes, faultsOf, type LevelValues, readLevels, sameLevels } from './levels.ts'
+import { exactMinutes, faultsOf, type LevelValues, type StructureLevel } from './levels.ts'
 import {
   addRow,
   canAddBreak,
@@ -18,23 +16,23 @@ import {
   setBigBlind,
   turnIntoBreak,
 } from './structure-editor.ts'
+import type { StoredLevels } from './use-stored-levels.ts'
 
 interface LevelDialogProps {
-  tournamentId: string
-  /** The stored rows, as they are now. */
-  rows: BlindLevel[]
-  /** Number of the row to edit; without one a row is added. */
-  number: number | undefined
+  structure: StoredLevels
+  /** The one to edit; without it another is added. */
+  row: StructureLevel | undefined
   onClose: () => void
 }
 
 /** Adds or edits one row of a stored structure. */
-export function LevelDialog({ tournamentId, rows, number, onClose }: LevelDialogProps) {
-  const [known, setKnown] = useState(rows)
-  const levels = editedLevels(known)
+export function LevelDialog({ structure, row: opened, onClose }: LevelDialogProps) {
+  const { stored, latestOf, change } = structure
+  /** The structure that was seen here, and the row in it that is meant. */
+  const [known, setKnown] = useState({ levels: stored, key: opened?.key })
+  const levels = latestOf(known.levels)
   // Gone when another director has removed it: then it is added again.
-  const edited = levels.find(({ level }) => level === number)
-  const { replaceLevels } = useLevelWriter(tournamentId)
+  const edited = known.key ? levels.find(({ key }) => key === known.key) : undefined
   const [proposed] = useState<LevelValues>(edited ?? proposeNextLevel(levels))
   const form = useSubmitForm({
     stored: { ...proposed },
@@ -42,10 +40,8 @@ export function LevelDialog({ tournamentId, rows, number, onClose }: LevelDialog
       small_blind: (_, row) => faultsOf(row).small_blind,
       big_blind: (_, row) => faultsOf(row).big_blind,
     },
-    async submit(_, row) {
-      const changed = edited ? editRow(levels, edited.level, row) : addRow(levels, row)
-      setKnown(await replaceLevels(changed, known))
-    },
+    submit: (_, row) =>
+      change((levels) => (edited ? editRow(levels, edited.key, row) : addRow(levels, row)), known.levels),
     done: (_, { is_break }) =>
       edited ? 'Уровень обновлен' : is_break ? 'Перерыв добавлен' : 'Уровень добавлен',
     failed: edited ? 'Не удалось обновить уровень' : 'Не удалось сохранить структуру',
@@ -53,8 +49,8 @@ export function LevelDialog({ tournamentId, rows, number, onClose }: LevelDialog
   })
   const { values: row, set } = form
 
-  const isOutdated = !form.isStoring && !sameLevels(rows, known)
-  const now = readLevels(rows).find(({ level }) => level === number)
+  const isOutdated = !form.isStoring && latestOf(stored) !== levels
+  const now = opened && stored.find(({ level }) => level === opened.level)
   const hasNoPlace = row.is_break && !edited && !canAddBreak(levels)
   return (
     <SubmitForm
@@ -64,10 +60,12 @@ export function LevelDialog({ tournamentId, rows, number, onClose }: LevelDialog
       isBlocked={isOutdated || hasNoPlace}
     >
       {isOutdated && (
-        <OutdatedNotice title="Структуру изменил другой директор" onLoad={() => setKnown(rows)}>
-          {number === undefined && 'Введённое здесь сохранится.'}
-          {number !== undefined &&
-            (now ? `Теперь здесь ${describeLevel(now)}.` : `Уровня ${number} больше нет.`)}
+        <OutdatedNotice
+          title="Структуру изменил другой директор"
+          onLoad={() => setKnown({ levels: stored, key: now?.key })}
+        >
+          {!opened && 'Введённое здесь сохранится.'}
+          {opened && (now ? `Теперь здесь ${describeLevel(now)}.` : `Уровня ${opened.level} больше нет.`)}
         </OutdatedNotice>
       )}
       <SegmentedControl

@@ -15,9 +15,12 @@ export type LevelValues = {
 
 /**
  * A row in its structure; `level` is its position from 1, breaks counted. The clock names a row by it, and so does whatever
- * begins or ends with it. While a stored structure is edited, `was` tells which of its rows this one is.
+ * begins or ends with it. While a structure is edited, `key` stays with the row wherever it moves.
  */
-export type StructureLevel = LevelValues & { level: number; was?: number }
+export type StructureLevel = LevelValues & { level: number; key?: number }
+
+/** As the database takes it: `was` is the number that the row had, if it isn't new. */
+export type SentLevel = LevelValues & { level: number; was?: number }
 
 /** How a list that somebody edits gets its next state. */
 export type ChangeLevels = (change: (levels: StructureLevel[]) => StructureLevel[]) => void
@@ -63,7 +66,7 @@ export function readLevels(stored: unknown, missingDuration = LEVEL_SECONDS): St
 
 /** Rows that know their number already stay the same, so that they needn't be drawn anew. */
 const numberAnew = (levels: Levels): StructureLevel[] =>
-  levels.map((row) => (row.was === row.level ? row : { ...row, was: row.level }))
+  levels.map((row) => (row.key === row.level ? row : { ...row, key: row.level }))
 
 /** To be edited: what begins or ends with a row goes along with it. */
 export const editedLevels = (stored: unknown) => numberAnew(readLevels(stored))
@@ -71,12 +74,20 @@ export const editedLevels = (stored: unknown) => numberAnew(readLevels(stored))
 export const sameLevels = (a: unknown, b: unknown) =>
   JSON.stringify(readLevels(a)) === JSON.stringify(readLevels(b))
 
+/** The edited rows with the numbers that they had before. */
+export function sinceBefore(after: Levels, before: Levels): SentLevel[] {
+  const numbers = new Map(before.flatMap(({ key, level }) => (key ? [[key, level]] : [])))
+  return after.map(({ key = 0, ...row }) => ({ ...row, was: numbers.get(key) }))
+}
+
 /** The first rank in which two differ decides. */
 const compareRanks = (a: readonly number[], b: readonly number[]) =>
   a.map((rank, index) => rank - (b[index] ?? 0)).find(Boolean) ?? 0
 
-const findNearest = (levels: Levels, ranksOf: (row: StructureLevel) => readonly number[]) =>
-  levels.toSorted((a, b) => compareRanks(ranksOf(a), ranksOf(b)))[0]?.level
+const findNearest = <Row extends StructureLevel>(
+  levels: readonly Row[],
+  ranksOf: (row: Row) => readonly number[],
+) => levels.toSorted((a, b) => compareRanks(ranksOf(a), ranksOf(b)))[0]?.level
 
 /**
  * Where a level stands in a list that has been edited since. If it is gone, the next one takes its place, or the one before it
@@ -89,7 +100,7 @@ export function findLevelAgain(
   after: Levels,
   isLast = false,
 ): number | undefined {
-  const kept = after.flatMap(({ was, ...row }) => (was ? { ...row, was } : []))
+  const kept = sinceBefore(after, before).filter(({ was }) => was)
   if (kept.length)
     return findNearest(kept, ({ was = 0 }) => [
       Number(was !== number),
@@ -148,8 +159,8 @@ export function changeWithSales<Sales extends SaleLevels>(
   const before = numberAnew(levels)
   const after = apply(before)
   return {
-    levels: after,
-    moveSales: (sales: Sales) => (after.some(({ was }) => was) ? moveSales(sales, before, after) : {}),
+    levels: numberAnew(after),
+    moveSales: (sales: Sales) => (after.some(({ key }) => key) ? moveSales(sales, before, after) : {}),
   }
 }
 

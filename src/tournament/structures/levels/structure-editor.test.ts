@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { breakFor, gameLevel, numberLevels, type StructureLevel } from './levels.ts'
+import { breakFor, editedLevels, gameLevel, numberLevels, type StructureLevel } from './levels.ts'
 import { addRow, canAddBreak, editRow, proposeNextLevel, removeRow } from './structure-editor.ts'
 
 const level = (big: number) => gameLevel(big / 2, big, big, 1200)
@@ -23,7 +23,7 @@ it('puts a break right after the last level and a level at the end', () => {
 })
 
 it('keeps the number of an edited row and closes the gap of a removed one', () => {
-  const rows = numberLevels([level(100), level(200), level(400)])
+  const rows = editedLevels(numberLevels([level(100), level(200), level(400)]))
   expect(order(editRow(rows, 2, breakFor(0)))).toBe('1:100 2:break 600 3:400')
   expect(order(removeRow(rows, 2))).toBe('1:100 2:400')
 })

@@ -41,18 +41,16 @@ export const canAddBreak = (levels: Levels) => lastGameLevel(levels) !== undefin
 export function addRow(levels: Levels, row: LevelValues): StructureLevel[] {
   const number = ((row.is_break ? lastGameLevel(levels) : levels.at(-1))?.level ?? 0) + 1
   const moved = levels.map((other) => (other.level < number ? other : { ...other, level: other.level + 1 }))
-  return [...moved, { ...row, was: undefined, level: number, duration: row.duration || EMPTY_DURATION }].sort(
+  return [...moved, { ...row, key: undefined, level: number, duration: row.duration || EMPTY_DURATION }].sort(
     (a, b) => a.level - b.level,
   )
 }
 
 /** The row keeps its number, also when it turns from a level into a break. */
-export const editRow = (levels: Levels, level: number, row: LevelValues): StructureLevel[] =>
+export const editRow = (levels: Levels, key: number | undefined, row: LevelValues): StructureLevel[] =>
   levels.map((other) =>
-    other.level === level
-      ? { ...row, was: other.was, level, duration: row.duration || EMPTY_DURATION }
-      : other,
+    other.key === key ? { ...row, key, level: other.level, duration: row.duration || EMPTY_DURATION } : other,
   )
 
-export const removeRow = (levels: Levels, level: number): StructureLevel[] =>
-  numberLevels(levels.filter((row) => row.level !== level))
+export const removeRow = (levels: Levels, key: number): StructureLevel[] =>
+  numberLevels(levels.filter((row) => row.key !== key))

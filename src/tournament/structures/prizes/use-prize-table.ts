@@ -9,15 +9,16 @@ import { confirmRecount } from '../../record/confirm-recount.ts'
 import { calculateRpsPool } from '../../record/money.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
 import { isFinished } from '../../record/statuses.ts'
-import { usePrizeWriter } from '../actions.ts'
-import type { PrizeData } from '../queries.ts'
+import { usePayoutWriter } from '../actions.ts'
+import { type PrizeData, prizesKey } from '../queries.ts'
 import { confirmShares } from './confirm-shares.ts'
+import type { PayoutPlace } from './payouts.ts'
 import { defaultPrizes, type PrizePlace, sameShares, splitPool, toPrizePlaces } from './prize-structure.ts'
 
 interface Draft {
   places: PrizePlace[]
   /** The stored rows that it was made from. */
-  from: PrizeData['payouts']
+  from: PayoutPlace[]
 }
 
 /**
@@ -35,16 +36,20 @@ export function usePrizeTable(data: PrizeData, saved: (places: number) => Messag
   const isFollowing = payouts.length === 0
   const shown = isFollowing ? usual() : toPrizePlaces(payouts, pool)
 
-  const replace = usePrizeWriter(tournament.id)
+  const { replacePayouts, latestOf } = usePayoutWriter(prizesKey)
+  const [sent, setSent] = useState<Draft>()
   const [store, isStoring] = useWrite(
-    async ({ places, from }: Draft) => {
-      await replace(places, from)
-      setDraft(undefined)
-      return places.length
+    async (pressed: Draft) => {
+      const shares = pressed.places.map(({ place, percentage }) => ({ place, percentage }))
+      await replacePayouts(tournament.id, shares, pressed.from)
+      // What was typed meanwhile is for the next press.
+      setDraft((now) => (now === pressed ? undefined : now))
+      return shares.length
     },
     { done: saved, failed: 'Не удалось сохранить структуру призового фонда' },
   )
-  useUnsavedWork(Boolean(draft) && !isStoring)
+  const isSent = isStoring && (!draft || draft === sent)
+  useUnsavedWork(Boolean(draft) && !isSent)
   const [recount, isCounting] = useWrite(
     async () => {
       if (!(await confirmRecount(tournament))) return undefined
@@ -63,8 +68,9 @@ export function usePrizeTable(data: PrizeData, saved: (places: number) => Messag
     isOver,
     isEdited: Boolean(draft),
     /** Somebody else has stored another table meanwhile. */
-    isOutdated: Boolean(draft) && !isStoring && !sameShares(draft?.from ?? [], payouts),
-    isStoring,
+    isOutdated: draft && !isStoring && !sameShares(latestOf(draft.from), latestOf(payouts)),
+    /** What stands there is being stored. */
+    isStoring: isSent,
     /** Once it is over, points follow only when they are counted again. */
     isCounted: !tournament.is_recount_due,
     recount,
@@ -77,7 +83,9 @@ export function usePrizeTable(data: PrizeData, saved: (places: number) => Messag
     reload: () => setDraft({ places: shown, from: payouts }),
     discard: () => setDraft(undefined),
     async save() {
-      if (draft && (await confirmShares(draft.places))) store(draft)
+      if (!draft || !(await confirmShares(draft.places))) return
+      setSent(draft)
+      store(draft)
     },
     /** Switched off, the table stays as it is, whoever registers. */
     async follow(isOn: boolean) {
