@@ -100,9 +100,10 @@ function useUserClub() {
   useEffect(() => {
     if (!clubId) return
     // This window goes on with it, whatever is opened in others, and needn't read it again for that.
-    if (clubId !== chosen) queries.setQueryData(userClubKey(user?.id, clubId), query.data)
+    if (clubId !== chosen)
+      queries.setQueryData(userClubKey(user?.id, clubId), query.data, { updatedAt: query.dataUpdatedAt })
     keepOpenClub(clubId)
-  }, [clubId, chosen, query.data, queries, user])
+  }, [clubId, chosen, query.data, query.dataUpdatedAt, queries, user])
   useFollowedClub(clubId)
   const [open, setOpen] = useState<{ accountId: string | undefined; club: Club; lost?: Club }>()
   if (club && open?.club !== club) {

@@ -1,7 +1,7 @@
-import { QueryClient } from '@tanstack/react-query'
+import { onlineManager, QueryClient } from '@tanstack/react-query'
 import { expect, it, vi } from 'vitest'
 
-const OfflineStore = { forgetOthers: vi.fn(), keepReading: vi.fn() }
+const OfflineStore = { forgetOthers: vi.fn(), keepReading: vi.fn(), getReading: vi.fn() }
 vi.mock('./store.ts', () => ({ OfflineStore }))
 vi.stubGlobal('window', globalThis)
 const { keepReadings, toKeptData } = await import('./readings.ts')
@@ -28,5 +28,21 @@ it('keeps no copy of what is true for a moment only', async () => {
   await queries.fetchQuery({ queryKey: ['club'], queryFn })
   await expect.poll(() => OfflineStore.keepReading).toHaveBeenCalled()
   expect(OfflineStore.keepReading.mock.calls.map(([{ query }]) => query)).toEqual(['["club"]'])
+  stop()
+})
+
+it('keeps what was read for one address and put in place for another, but no copy of a copy', async () => {
+  const queries = new QueryClient()
+  OfflineStore.keepReading.mockClear()
+  OfflineStore.getReading.mockResolvedValue({ read_at: 5, data: '"as it was"' })
+  const stop = keepReadings(queries, 'an account')
+  onlineManager.setOnline(false)
+  queries.prefetchQuery({ queryKey: ['away'], queryFn: () => '' })
+  await expect.poll(() => queries.getQueryData(['away'])).toBe('as it was')
+  queries.setQueryData(['club', 'by its address'], 'Полночь')
+  await expect.poll(() => OfflineStore.keepReading).toHaveBeenCalled()
+  expect(OfflineStore.keepReading.mock.calls.map(([{ query }]) => query)).toEqual([
+    '["club","by its address"]',
+  ])
   stop()
 })

@@ -29,28 +29,30 @@ const isMomentary = ({ meta }: Query) => Boolean(meta?.isMomentary)
 export function keepReadings(queries: QueryClient, accountId: string): () => void {
   const waiting = new Map<Query, number>()
   const lookedUp = new WeakSet<Query>()
-  const isKept = new WeakSet<Query>()
+  /** Of which time the device's copy is. */
+  const keptFrom = new WeakMap<Query, number>()
   const cache = queries.getQueryCache()
 
   function keep(query: Query) {
     waiting.delete(query)
+    const read_at = query.state.dataUpdatedAt
     const data = toKeptData(query.state.data)
     if (!data) return
-    isKept.add(query)
-    const read_at = query.state.dataUpdatedAt
+    keptFrom.set(query, read_at)
     const inUse = new Set(cache.findAll({ type: 'active' }).map(({ queryHash }) => queryHash))
     OfflineStore.keepReading({ account_id: accountId, query: query.queryHash, read_at, data }, inUse)
   }
 
   /** What is new is kept at once: the connection, or the page, may be gone a moment later. */
   function keepSoon(query: Query) {
-    if (waiting.has(query) || isMomentary(query)) return
-    waiting.set(query, window.setTimeout(keep, isKept.has(query) ? KEEP_AFTER_MS : 0, query))
+    if (waiting.has(query) || isMomentary(query) || keptFrom.get(query) === query.state.dataUpdatedAt) return
+    waiting.set(query, window.setTimeout(keep, keptFrom.has(query) ? KEEP_AFTER_MS : 0, query))
   }
 
   async function giveBack(query: Query) {
     const kept = await OfflineStore.getReading(accountId, query.queryHash)
     if (!kept || query.state.data !== undefined) return
+    keptFrom.set(query, kept.read_at)
     queries.setQueryData(query.queryKey, JSON.parse(kept.data), { updatedAt: kept.read_at })
   }
 
@@ -69,7 +71,7 @@ export function keepReadings(queries: QueryClient, accountId: string): () => voi
   const stop = cache.subscribe((event) => {
     if (event.type !== 'updated') return
     const { query, action } = event
-    if (action.type === 'success' && !action.manual) keepSoon(query)
+    if (action.type === 'success') keepSoon(query)
     else look(query)
   })
   return () => {

@@ -1,6 +1,7 @@
 import { Badge, SimpleGrid, Skeleton, Stack, Text } from '@mantine/core'
 import { FileText, Globe, House, Images, type LucideIcon, Search, Shield, Trophy, Users } from 'lucide-react'
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { WaitingCharts } from '@/ui/charts/WaitingCharts.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { RefreshButton } from '@/ui/feedback/RefreshButton.tsx'
@@ -16,8 +17,10 @@ import type { AdminConsole, AdminTabId } from '../tabs.ts'
 import { FindClub } from './FindClub.tsx'
 import { type SiteFigures, useSiteFigures } from './queries.ts'
 
-const DashboardCharts = lazy(() => import('./DashboardCharts.tsx'))
-const HoursChart = lazy(async () => ({ default: (await import('@/ui/charts/HoursChart.tsx')).HoursChart }))
+const DashboardCharts = lazyPart(() => import('./DashboardCharts.tsx'))
+const HoursChart = lazyPart(async () => ({
+  default: (await import('@/ui/charts/HoursChart.tsx')).HoursChart,
+}))
 
 const QUICK_ACTIONS: readonly { id: AdminTabId; label: string; text: string; icon: LucideIcon }[] = [
   { id: 'home-editor', label: 'Главная', text: 'Редактировать', icon: House },

@@ -1,7 +1,8 @@
 import { Badge, Progress, SimpleGrid, Stack, Text } from '@mantine/core'
 import { useQuery } from '@tanstack/react-query'
 import { CircleCheck, ScanSearch, TriangleAlert } from 'lucide-react'
-import { lazy, type ReactNode, Suspense, useState } from 'react'
+import { type ReactNode, Suspense, useState } from 'react'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { WaitingCharts } from '@/ui/charts/WaitingCharts.tsx'
 import { BusyButton } from '@/ui/feedback/BusyButton.tsx'
@@ -25,7 +26,7 @@ import {
   type SecurityData,
 } from './security.ts'
 
-const SecurityCharts = lazy(() => import('./SecurityCharts.tsx'))
+const SecurityCharts = lazyPart(() => import('./SecurityCharts.tsx'))
 
 const REFRESH_MS = 30_000
 

@@ -1,7 +1,8 @@
 import { Stack, Text } from '@mantine/core'
 import { useDebouncedValue } from '@mantine/hooks'
-import { lazy, Suspense, useState } from 'react'
+import { Suspense, useState } from 'react'
 import { backendNow } from '@/core/backend/backend-time.ts'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { WaitingCharts } from '@/ui/charts/WaitingCharts.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
@@ -23,7 +24,7 @@ import {
 import { AUDIT_CATEGORIES } from './categories.ts'
 import { useAuditFigures, useAuditLog } from './queries.ts'
 
-const AuditCharts = lazy(() => import('./AuditCharts.tsx'))
+const AuditCharts = lazyPart(() => import('./AuditCharts.tsx'))
 
 const ENTRIES = ['запись', 'записи', 'записей'] as const
 const OF_ENTRIES = ['записи', 'записей', 'записей'] as const

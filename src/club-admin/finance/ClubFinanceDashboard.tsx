@@ -1,6 +1,7 @@
 import { Stack, Text } from '@mantine/core'
-import { lazy, Suspense, useMemo, useState } from 'react'
+import { Suspense, useMemo, useState } from 'react'
 import { backendNow } from '@/core/backend/backend-time.ts'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { formatRps } from '@/tournament/record/money.ts'
 import { usePointsPerRouble } from '@/tournament/record/points-rate.ts'
 import { WaitingCharts } from '@/ui/charts/WaitingCharts.tsx'
@@ -30,7 +31,7 @@ const ADDONS = ['аддон', 'аддона', 'аддонов'] as const
 /** Entries, not people: somebody who has played three tournaments counts three times. */
 const REGISTRATIONS = ['регистрация', 'регистрации', 'регистраций'] as const
 
-const FinanceCharts = lazy(() => import('./FinanceCharts.tsx'))
+const FinanceCharts = lazyPart(() => import('./FinanceCharts.tsx'))
 
 /** What the club has taken in, and from whom. */
 export default function ClubFinanceDashboard({ club, openTab }: ClubPanel) {

@@ -1,7 +1,8 @@
 import { SimpleGrid, Skeleton } from '@mantine/core'
 import { BarChart3, Globe, ScrollText, TrendingUp, Trophy, Users } from 'lucide-react'
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
 import { useMayOpen } from '@/core/session/may-open.ts'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { WaitingCharts } from '@/ui/charts/WaitingCharts.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
@@ -16,7 +17,7 @@ import { OverviewLists } from './OverviewLists.tsx'
 import { type OpenTournament, useClubFigures, useOpenTournaments } from './queries.ts'
 import { RunningTournaments } from './RunningTournaments.tsx'
 
-const OverviewCharts = lazy(() => import('./OverviewCharts.tsx'))
+const OverviewCharts = lazyPart(() => import('./OverviewCharts.tsx'))
 
 /** The club at a glance: what is going on, what comes next, and how it has been. */
 export default function ClubOverview(panel: ClubPanel) {

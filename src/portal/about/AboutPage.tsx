@@ -1,7 +1,8 @@
 import { Badge, SimpleGrid, Text } from '@mantine/core'
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
 import { useCmsContent } from '@/core/content/cms-content.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { platformName } from '@/core/site/platform-name.ts'
 import { useSite } from '@/core/site/site.ts'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
@@ -16,8 +17,8 @@ import classes from './AboutPage.module.css'
 import { Block } from './Block.tsx'
 import { ABOUT_FAQ, ABOUT_MODULES, ABOUT_STATS, ABOUT_STEPS } from './texts.ts'
 
-const CatalogIcon = lazy(() => import('@/ui/pictures/CatalogIcon.tsx'))
-const Written = lazy(() => import('./Written.tsx'))
+const CatalogIcon = lazyPart(() => import('@/ui/pictures/CatalogIcon.tsx'))
+const Written = lazyPart(() => import('./Written.tsx'))
 
 const INTRODUCTION =
   'Единая экосистема для покерных клубов — от проведения турниров до кросс-клубной аналитики. Профессиональные инструменты для турниров открыты каждому клубу.'

@@ -1,5 +1,5 @@
-import { lazy } from 'react'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { Later } from '@/ui/scrolling/Later.tsx'
 import { OwnPlayer } from '../OwnPlayer.tsx'
 import { ClubCarousel, UPCOMING } from './ClubCarousel.tsx'
@@ -8,11 +8,11 @@ import { OwnNext } from './OwnNext.tsx'
 import { Tonight } from './Tonight.tsx'
 import { UpcomingTournamentsCarousel } from './UpcomingTournamentsCarousel.tsx'
 
-const OwnCard = lazy(() => import('./lower/OwnCard.tsx'))
-const HomeSections = lazy(() => import('./lower/HomeSections.tsx'))
-const HomeAside = lazy(() => import('./lower/HomeAside.tsx'))
-const PortalFeaturesSection = lazy(() => import('./lower/PortalFeaturesSection.tsx'))
-const AggregatorFooter = lazy(() => import('./lower/AggregatorFooter.tsx'))
+const OwnCard = lazyPart(() => import('./lower/OwnCard.tsx'))
+const HomeSections = lazyPart(() => import('./lower/HomeSections.tsx'))
+const HomeAside = lazyPart(() => import('./lower/HomeAside.tsx'))
+const PortalFeaturesSection = lazyPart(() => import('./lower/PortalFeaturesSection.tsx'))
+const AggregatorFooter = lazyPart(() => import('./lower/AggregatorFooter.tsx'))
 
 /** The front page in two columns: the clubs, and beside them what starts next. */
 export function AggregatorDesktopHome() {

@@ -1,7 +1,7 @@
 import { Badge } from '@mantine/core'
 import { Trophy } from 'lucide-react'
-import { lazy } from 'react'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { TournamentSlides } from '@/tournament/schedule/cards/TournamentSlides.tsx'
 import { useTournamentInAddress } from '@/tournament/schedule/details/tournament-address.ts'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
@@ -15,9 +15,9 @@ import { knownFirst } from './club-summaries.ts'
 import { OwnNext } from './OwnNext.tsx'
 import { Tonight } from './Tonight.tsx'
 
-const OwnCard = lazy(() => import('./lower/OwnCard.tsx'))
-const HomeSections = lazy(() => import('./lower/HomeSections.tsx'))
-const AggregatorFooter = lazy(() => import('./lower/AggregatorFooter.tsx'))
+const OwnCard = lazyPart(() => import('./lower/OwnCard.tsx'))
+const HomeSections = lazyPart(() => import('./lower/HomeSections.tsx'))
+const AggregatorFooter = lazyPart(() => import('./lower/AggregatorFooter.tsx'))
 
 const SECONDS = 4.5
 

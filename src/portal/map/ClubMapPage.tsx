@@ -1,11 +1,12 @@
 import { Badge, Loader } from '@mantine/core'
 import { Globe, MapPinOff } from 'lucide-react'
-import { lazy, Suspense, useMemo } from 'react'
+import { Suspense, useMemo } from 'react'
 import { isClubGone } from '@/club/gone-clubs.ts'
 import { usePublicClubs } from '@/club/public-clubs.ts'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useFilterInAddress, useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { useGoneFromAddress } from '@/core/site/in-address.ts'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
 import { optional } from '@/ui/feedback/optional.tsx'
@@ -22,7 +23,7 @@ import { ClubRow } from './ClubRow.tsx'
 import { citiesOf, findClubs, isPlaced, isSameCity, type MapClub, toMapClub } from './map-clubs.ts'
 
 const ChosenClub = optional(async () => (await import('./ChosenClub.tsx')).default)
-const ClubMap = lazy(() => import('./ClubMap.tsx'))
+const ClubMap = lazyPart(() => import('./ClubMap.tsx'))
 
 const NONE: readonly MapClub[] = []
 const MAP_IS_COMING = <Loader className={classes.coming} aria-label="Загрузка карты" />

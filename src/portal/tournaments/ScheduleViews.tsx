@@ -1,5 +1,6 @@
-import { lazy, type ReactNode, Suspense } from 'react'
+import { type ReactNode, Suspense } from 'react'
 import { useTabInAddress } from '@/core/panel/open-tab.ts'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { TournamentCard } from '@/tournament/schedule/cards/TournamentCard.tsx'
 import { ClubChoices } from '@/tournament/schedule/filters/ClubChoices.tsx'
 import { ScheduleFilters } from '@/tournament/schedule/filters/ScheduleFilters.tsx'
@@ -20,8 +21,8 @@ import { SHARED_BY_VIEWS, VIEWS } from './views.ts'
 /** On phones players read the word that their chats use. */
 const PHONE_FORMAT_LABELS = { freezeout: 'Freezeout' }
 
-const FinishedView = lazy(() => import('./FinishedView.tsx'))
-const TournamentMonth = lazy(() => import('@/tournament/schedule/TournamentMonth.tsx'))
+const FinishedView = lazyPart(() => import('./FinishedView.tsx'))
+const TournamentMonth = lazyPart(() => import('@/tournament/schedule/TournamentMonth.tsx'))
 
 interface ScheduleViewsProps {
   tournaments: readonly ListedTournament[]

@@ -1,6 +1,6 @@
-import { lazy } from 'react'
 import { useSearchParams } from 'react-router'
 import { PushToggleCard } from '@/core/notifications/PushToggleCard.tsx'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { StatusCarousel } from '@/player/ranks/StatusCarousel.tsx'
 import { Later } from '@/ui/scrolling/Later.tsx'
 import { Achievements } from '../Achievements.tsx'
@@ -12,9 +12,9 @@ import type { Profile } from '../use-profile.ts'
 import type { Block } from './block.ts'
 import { Part } from './Part.tsx'
 
-const ClanSection = lazy(() => import('../family/ClanSection.tsx'))
-const DiamondWallet = lazy(() => import('../wallet/DiamondWallet.tsx'))
-const PlayerTickets = lazy(() => import('../tickets/PlayerTickets.tsx'))
+const ClanSection = lazyPart(() => import('../family/ClanSection.tsx'))
+const DiamondWallet = lazyPart(() => import('../wallet/DiamondWallet.tsx'))
+const PlayerTickets = lazyPart(() => import('../tickets/PlayerTickets.tsx'))
 
 export const offers: Block = ({ profile: { player, clubId } }) => (
   <OfferedPlaces playerId={player.id} clubId={clubId} />

@@ -1,12 +1,13 @@
 import { Button, Group, Text } from '@mantine/core'
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { Mail, Phone, Send, UserRound } from 'lucide-react'
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
 import { openAccount } from '@/core/backend/account.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { readVoucher } from '@/core/made-up-email.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { AddEmail } from '@/core/sign-in/forms/AddEmail.tsx'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
@@ -18,7 +19,7 @@ import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { askAbout, describeComing, factsOf, goesLater, type SignInWay, titleOfWay } from './ways.ts'
 
-const AddPhone = lazy(() => import('./AddPhone.tsx'))
+const AddPhone = lazyPart(() => import('./AddPhone.tsx'))
 
 const ICONS: Record<string, typeof Mail> = { email: Mail, telegram: Send, phone: Phone, vk: UserRound }
 

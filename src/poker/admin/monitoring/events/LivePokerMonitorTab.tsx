@@ -1,6 +1,7 @@
 import { ActionIcon, Badge, Button, Group, SimpleGrid, Skeleton, Stack } from '@mantine/core'
 import { CircleDollarSign, Gauge, Pause, Play, RefreshCw, Scale, Spade, Timer, Users } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { Suspense, useState } from 'react'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
@@ -13,7 +14,7 @@ import { LiveStatCard } from './LiveStatCard.tsx'
 import { usePlay } from './queries.ts'
 import { useEventFeed } from './use-event-feed.ts'
 
-const LiveCharts = lazy(() => import('./LiveCharts.tsx'))
+const LiveCharts = lazyPart(() => import('./LiveCharts.tsx'))
 
 const WATCHING_MS = 20_000
 

@@ -1,6 +1,7 @@
 import { Badge } from '@mantine/core'
 import { Mic } from 'lucide-react'
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
@@ -12,7 +13,7 @@ import { commandLabel, countCommands } from '../command-figures.ts'
 import { useVoiceCommands, type VoiceCommandLogEntry } from '../queries.ts'
 import classes from './VoiceAnalytics.module.css'
 
-const VoiceCharts = lazy(() => import('./VoiceCharts.tsx'))
+const VoiceCharts = lazyPart(() => import('./VoiceCharts.tsx'))
 
 const LATEST = 10
 
