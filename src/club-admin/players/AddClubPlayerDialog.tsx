@@ -1,6 +1,6 @@
 import { Alert, Button, Group, TextInput } from '@mantine/core'
 import { UserPlus } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { ASKS_WHO, whoIsMeant } from '@/core/who-is-meant.ts'
@@ -64,6 +64,7 @@ function describeFound(known: KnownPlayer | null | undefined, typed: string) {
 function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => void }) {
   // Looked up whenever a field is left.
   const [typed, setTyped] = useState<SoughtPerson>({})
+  const looking = useRef<ReturnType<typeof setTimeout>>(undefined)
   const [chosen, setChosen] = useState<string>()
   const { data: [found = []] = [], refetch } = useKnownPlayers(clubId, typed.name?.trim() ? [typed] : [])
   const known = whoIsMeant({ found, chosen })
@@ -74,6 +75,8 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
       games_played: (_, player) => findContradiction(player) ?? null,
     },
     async submit(_, player) {
+      // It would find the player who is being added.
+      clearTimeout(looking.current)
       const person = toSought(player)
       const [found = []] = await findPlayers(clubId, [person])
       const meant = whoIsMeant({ found, chosen })
@@ -101,7 +104,7 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
       onBlur: (event: unknown) => {
         onBlur?.(event)
         // The press that took the focus may be on a button, which the result of the lookup would move away.
-        setTimeout(setTyped, PRESS_MS, toSought(form.values))
+        looking.current = setTimeout(setTyped, PRESS_MS, toSought(form.values))
       },
     }
   }

@@ -27,8 +27,9 @@ const FUNCTION_REPEATED_AFTER_MS = 3000
 const LONGEST_CHANGE_MS = 22_000
 /** What is long fills the slowest line that is worth waiting for: letters in a millisecond. */
 const SLOWEST = 20
-/** After a connection that broke. Each time it takes longer. */
+/** After a connection that broke. Each time it takes longer; when it breaks again and again, something else is wrong. */
 const PAUSE_MS = 500
+const LONGEST_PAUSE_MS = 4000
 /** A backend that is only busy takes its time for any question, and twice the questions would keep it busy for longer. */
 const SOONER = 4
 
@@ -139,7 +140,8 @@ async function change(address: string, init: RequestInit, key: string): Promise<
     try {
       return await exchange(address, { ...init, headers }, patience)
     } catch {
-      if (init.signal?.aborted || !isOnline() || waited() + again > longest) throw unanswered()
+      const isOver = again > LONGEST_PAUSE_MS || waited() + again > longest
+      if (isOver || init.signal?.aborted || !isOnline()) throw unanswered()
     }
     await pause(again)
   }

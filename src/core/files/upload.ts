@@ -1,5 +1,8 @@
 import { backendNow } from '../backend/backend-time.ts'
 import { asSignedIn, headersOf } from '../backend/callers.ts'
+import { isOnline, unreachable } from '../backend/connection.ts'
+import { fetchBackend } from '../backend/fetch-backend.ts'
+import { startStopwatch } from '../device/clocks.ts'
 import { BACKEND_URL } from '../site/settings.ts'
 import { Refused } from '../writing/write.ts'
 import { type FileRules, filePath, PICTURES, refuseFile } from './file-rules.ts'
@@ -36,10 +39,12 @@ export async function uploadFile(chosen: File, place: FilePlace, sending: Sendin
   refuse(refuseFile(file, rules))
   const path = filePath(folder, prefix, Math.random(), String(rules.kinds[file.type]))
   await send(file, `${bucket}/${path}`, sending)
-  // Another device may reach the same server by another address.
-  const server = BACKEND_URL === location.origin ? '' : BACKEND_URL
-  return `${server}/storage/v1/object/public/${bucket}/${encodeURI(path)}`
+  return addressOf(`${bucket}/${path}`)
 }
+
+/** Another device may reach the same server by another address. */
+const addressOf = (path: string) =>
+  `${BACKEND_URL === location.origin ? '' : BACKEND_URL}/storage/v1/object/public/${encodeURI(path)}`
 
 /** As iPhones store photos. Some browsers read them; what these draw anew is a JPEG. */
 const isHeic = ({ type, name }: File) => /hei[cf]$/i.test(type || name)
@@ -59,28 +64,49 @@ function refuse(reason: string | undefined) {
 
 /** A connection that moves nothing for so long is gone. */
 const STALLED_MS = 30_000
+/** Then the file may be there, and only its answer is missing. */
+const QUIET_MS = 5000
+/** Whose connection breaks sooner can be sent once more. */
+const SOON_MS = 10_000
 const A_YEAR_S = 31_536_000
+
+/** Nobody else uses its name, so whatever stands there is this file. */
+const isStored = (path: string) =>
+  fetchBackend(addressOf(path), { method: 'HEAD', cache: 'no-store' }).then(
+    ({ ok }) => ok,
+    () => false,
+  )
 
 async function send(file: File, path: string, sending: Sending) {
   const form = new FormData()
   form.append('cacheControl', String(A_YEAR_S))
   form.append('', file)
-  const { status } = await asSignedIn((token) => post(form, path, token, sending))
-  if (status < 200 || status >= 300)
-    throw new Refused(REFUSALS[status] ?? 'Хранилище файлов не приняло файл. Попробуйте ещё раз')
+  const waited = startStopwatch()
+  for (;;) {
+    const { status } = await asSignedIn((token) => post(form, path, token, sending))
+    sending.signal?.throwIfAborted()
+    // An earlier try of the browser or of this loop has come through.
+    if ((status >= 200 && status < 300) || status === 409) return
+    if (status) throw new Refused(REFUSALS[status] ?? 'Хранилище файлов не приняло файл. Попробуйте ещё раз')
+    if (await isStored(path)) return
+    if (!isOnline() || waited() > SOON_MS) throw unreachable()
+  }
 }
 
-/** With a request that can tell how far it is. */
+/** With a request that can tell how far it is. The status is 0 where no answer came. */
 function post(form: FormData, path: string, token: string, { onProgress, signal }: Sending) {
   signal?.throwIfAborted()
-  return new Promise<{ status: number }>((answered, failed) => {
+  return new Promise<{ status: number }>((answered) => {
     const request = new XMLHttpRequest()
+    const stop = () => request.abort()
     let stalling: ReturnType<typeof setTimeout> | undefined
+    let asking: ReturnType<typeof setTimeout> | undefined
     const moved = () => {
       clearTimeout(stalling)
-      stalling = setTimeout(() => request.abort(), STALLED_MS)
+      clearTimeout(asking)
+      stalling = setTimeout(stop, STALLED_MS)
+      asking = setTimeout(async () => (await isStored(path)) && stop(), QUIET_MS)
     }
-    const stop = () => request.abort()
     signal?.addEventListener('abort', stop)
     request.upload.onprogress = ({ loaded, total }) => {
       moved()
@@ -88,9 +114,9 @@ function post(form: FormData, path: string, token: string, { onProgress, signal 
     }
     request.onloadend = () => {
       clearTimeout(stalling)
+      clearTimeout(asking)
       signal?.removeEventListener('abort', stop)
-      if (request.status) answered({ status: statusOf(request) })
-      else failed(new TypeError('Failed to fetch'))
+      answered({ status: request.status && statusOf(request) })
     }
     request.open('POST', `${BACKEND_URL}/storage/v1/object/${path}`)
     for (const [name, value] of Object.entries(headersOf(token))) request.setRequestHeader(name, value)

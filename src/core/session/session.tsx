@@ -104,16 +104,19 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   const [session, setSession] = useState(() => (opensSession ? null : getLastingSession()))
   const { userProfile, loadProfile, reloadProfile, forgetProfile } = useProfile()
   const [loading, setLoading] = useState(() => Boolean(getStoredSession() || opensSession))
+  const isLeaving = useRef(false)
 
   useEffect(() => {
     const stopFollowing = followSession((event, told) => {
       // A session that can't be renewed for want of a connection isn't over.
       const next = told ?? (event === 'SIGNED_OUT' ? null : getStoredSession())
       setSession(unlessKnown(next))
-      // Also when he was signed out from another device.
       if (event === 'SIGNED_OUT') {
-        if (getDeviceQueue()?.count())
-          toast.warning('Войдите снова', 'Сделанное без связи отправится после входа')
+        const isWaiting = getDeviceQueue()?.count()
+        if (isWaiting) toast.warning('Войдите снова', 'Сделанное без связи отправится после входа')
+        // The page that he was on may open for nobody else.
+        else if (!isLeaving.current)
+          toast.warning('Войдите снова', 'Вход завершён в другом окне, на другом устройстве или устарел')
         forgetPerson()
       }
       if (!next) return forgetProfile()
@@ -153,6 +156,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     async (whenOut?: () => void) => {
       if (!(await mayForgetWaiting())) return
       if (isGuest && !(await (await import('./guest-leaving.tsx')).mayLoseGuest())) return
+      isLeaving.current = true
       setSession(null)
       forgetProfile()
       // Before the backend knows: a device without a connection, or put away at once, must not stay signed in.
@@ -168,6 +172,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       } catch (error) {
         log.warn('signOut exception (session cleared locally):', error)
       }
+      isLeaving.current = false
     },
     [accountId, accessToken, isGuest, forgetProfile],
   )

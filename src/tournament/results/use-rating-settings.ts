@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { createLogger } from '@/core/logger.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
-import { unwrap } from '@/core/writing/write.ts'
+import { isRefusal, unwrap } from '@/core/writing/write.ts'
 import { RATING_SETTING, readSharedSettings } from '../record/points-rate.ts'
 import {
   calculateRatingChange,
@@ -17,7 +17,7 @@ const log = createLogger('RatingConfig')
 const LOCAL_COPY = 'ratingSystemConfig'
 const ratingSettingsKey = ['rating settings']
 
-/** What became of a save. With `fallback` only this device keeps it: results go on counting by the shared settings. */
+/** What became of a save. With `fallback` only this device keeps it, since others may change what all share. */
 export type Saved = { success: true; fallback?: true } | { success: false; error: unknown }
 
 function readLocalCopy(): RatingSystemSettings {
@@ -64,13 +64,15 @@ export function useRatingSystemConfig() {
     config,
     isLoading: query.isPending,
     async saveConfig(changes: Partial<RatingSystemSettings>): Promise<Saved> {
-      const isShared = await store(changes).then(
-        () => true,
-        (error) => {
-          log.error('Error saving rating system config:', error)
-          return false
-        },
-      )
+      let isShared = true
+      try {
+        await store(changes)
+      } catch (error) {
+        log.error('Error saving rating system config:', error)
+        // What got lost on its way may be pressed again. Kept here alone, it would count on this device as if all had it.
+        if (!isRefusal(error)) return { success: false, error }
+        isShared = false
+      }
       const settings = { ...config, ...changes }
       try {
         localStorage.setItem(LOCAL_COPY, JSON.stringify(settings))
