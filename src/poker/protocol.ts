@@ -171,7 +171,8 @@ export type ServerMessage =
   | { type: 'connected'; serverVersion: string; buildTag: string; engine: string; timestamp: number }
   | { type: 'table_state' | 'joined_table' | 'reconnect_success'; state: Snapshot }
   | { type: 'reconnect_failed'; reason: string; message: string }
-  | { type: 'error'; error: string; message: string }
+  /** `unsaid` are words of the chat that were not taken. */
+  | { type: 'error'; error: string; message: string; unsaid?: string }
   /** What has happened to the recipient, why, and where his chips are: it stays until he has read it. */
   | { type: 'notice'; text: string }
   | { type: 'pong' }

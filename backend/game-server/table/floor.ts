@@ -137,7 +137,8 @@ export function createFloor(first: TableRecord, clock: Clock) {
     tellAll,
     /** What has happened to him without his doing. */
     notify: (client: Client, text: string) => client.tell({ type: 'notice', text }),
-    refuse: (client: Client, error: string) => client.tell({ type: 'error', error, message: error }),
+    refuse: (client: Client, error: string, unsaid?: string) =>
+      client.tell({ type: 'error', error, message: error, unsaid }),
     /** Whether anybody is connected besides the players whom this server plays itself. */
     isSeen: () => [...clients].some(({ isHouse }) => !isHouse),
   }

@@ -47,6 +47,15 @@ it('plays one street for two quick taps, and says why an act is impossible', asy
   expect(players[0]?.state()).toMatchObject({ phase: 'flop', pot: 40, currentBet: 0 })
 })
 
+it('takes words that a slow line brings together, and no flood of them', async () => {
+  const { clock, seat } = openTestTable()
+  const [a] = await seat('a', 'b')
+  for (const message of ['го', 'кто рейзил?', 'ау', 'ау!', 'ау!!']) a?.send({ type: 'chat', message })
+  await clock.pass(0)
+  expect(a?.all('chat').map(({ message }) => message)).toEqual(['го', 'кто рейзил?', 'ау'])
+  expect(a?.all('error').map(({ unsaid }) => unsaid)).toEqual(['ау!', 'ау!!'])
+})
+
 it('gives a silent player his time bank, sits him out the second time, and his seat to others after ten minutes', async () => {
   const { clock, seat, records, table } = openTestTable()
   const [a, b] = await seat('a', 'b')

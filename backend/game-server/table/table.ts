@@ -31,6 +31,8 @@ export interface Table {
   close(): Promise<void>
 }
 
+/** On a slow line words that were written apart arrive together. */
+const LATE_MS = 2000
 const LEFT = 'Вы вышли из-за стола. Место освободится после этой раздачи'
 const CUT_OFF = 'Игровой сервер перезапустился. Раздача отменена, ставки вернулись к игрокам'
 
@@ -156,9 +158,10 @@ export function createTable(first: TableRecord, means: Means): Table {
       if (!playerId || !name) return
       const now = clock.now()
       const pause = (chat_slow_mode ? chat_slow_mode_interval : 1) * 1000
-      if (!chat_enabled) return refuse(client, 'Чат за этим столом выключен')
-      if (now - (spokeAt.get(playerId) ?? 0) < pause) return refuse(client, 'Не так быстро')
-      spokeAt.set(playerId, now)
+      if (!chat_enabled) return refuse(client, 'Чат за этим столом выключен', message)
+      const mayAt = (spokeAt.get(playerId) ?? 0) + pause
+      if (now < mayAt - LATE_MS) return refuse(client, 'Не так быстро', message)
+      spokeAt.set(playerId, Math.max(now, mayAt))
       const { filtered } = filterProfanity(message)
       tellAll(() => ({ type: 'chat', playerId, playerName: name, message: filtered }))
     },

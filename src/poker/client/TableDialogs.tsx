@@ -82,14 +82,7 @@ export function TableDialogs(props: TableDialogsProps) {
         isTournament={settings.isTournament}
       />
       <TablePersonalizationPanel isOpen={opened === 'look'} onClose={close} maxSeats={maxSeats} />
-      <ChatPanel
-        isOpen={opened === 'chat'}
-        onClose={close}
-        messages={game.chatMessages}
-        ownId={me?.playerId ?? null}
-        onSend={game.sendChatMessage}
-        refusal={game.error}
-      />
+      <ChatPanel isOpen={opened === 'chat'} onClose={close} game={game} />
       <SidePanel
         isOpen={opened === 'history'}
         onClose={close}

@@ -118,7 +118,11 @@ export function createGameTable({ tableId, playerId, playerName = 'Player', ...l
       show({ ...view, rebuyOffer: null })
       return connection.send({ type: 'tournament_rebuy', tournamentId, data: { newChips } })
     },
-    sendChatMessage: (message: string) => connection.send({ type: 'chat', message }),
+    sendChatMessage(message: string) {
+      const isSent = connection.send({ type: 'chat', message })
+      if (isSent) follow({ type: 'say', words: { message } })
+      return isSent
+    },
     updateTableSettings: (settings: TableSettings, changed: string[]) =>
       connection.send({ type: 'update_table_settings', settings, changed }),
     voteBombPot: (accept: boolean) => connection.send({ type: 'bomb_pot_vote', accept }),

@@ -15,7 +15,7 @@ interface ChatInputProps {
   secondsLeft?: number
 }
 
-/** Where something is said at a table. Its room decides what becomes of the words. */
+/** Where something is said at a table. Its room decides what becomes of the words; the next ones can be written meanwhile. */
 export const ChatInput = ({ typed, onType, onSend, refusal, secondsLeft = 0 }: ChatInputProps) => (
   <form
     className={classes.input}
@@ -31,7 +31,7 @@ export const ChatInput = ({ typed, onType, onSend, refusal, secondsLeft = 0 }: C
       maxLength={LONGEST}
       value={typed}
       error={refusal}
-      disabled={secondsLeft > 0}
+      rightSection={typed && secondsLeft ? `${secondsLeft} с` : undefined}
       onChange={({ currentTarget }) => onType(currentTarget.value)}
     />
     <ActionIcon

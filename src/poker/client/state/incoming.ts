@@ -225,7 +225,10 @@ const MESSAGES = {
   player_eliminated: { playerId: [text, ''], state },
   chat: { playerId: [text, ''], playerName: [text, ''], message: [text, NEEDED] },
   notice: { text: [text, NEEDED] },
-  error: { error: [text, 'Не удалось восстановить сессию', 'message'] },
+  error: {
+    error: [text, 'Не удалось восстановить сессию', 'message'],
+    unsaid: [text, undefined],
+  },
   settings_updated: {
     settings: [(value) => (isSource(value) ? (value as Partial<TableSettings>) : undefined), NEEDED],
     state,

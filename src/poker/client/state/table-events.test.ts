@@ -4,7 +4,7 @@ import { readMessage } from './incoming.ts'
 import { followTable, type OwnEvent, type TableEvent } from './table-events.ts'
 import { openView, type TableMemory } from './table-view.ts'
 
-type Frame = [ms: number, frame: object]
+type Frame = [ms: number, frame: object, isOwn?: boolean]
 
 const readFrames = (file: string) =>
   readFileSync(new URL(file, import.meta.url), 'utf8')
@@ -19,7 +19,7 @@ const START = 1_800_000_000_000
 
 /** Follows messages, and what was put off, in the order of their times, up to a moment. */
 function replay(frames: readonly Frame[], until = Number.POSITIVE_INFINITY) {
-  const waiting: [ms: number, frame: object, isOwn?: boolean][] = [...frames]
+  const waiting = [...frames]
   const sent: string[] = []
   const views: TableMemory[] = []
   let last = openView('anna')
@@ -312,4 +312,26 @@ it('remembers the newest fifty words', () => {
   const said = Array.from({ length: 60 }, (_, at): Frame => [at, { type: 'chat', message: `${at}` }])
   const { chatMessages } = replay(said).view
   expect([chatMessages.length, chatMessages[0]?.message]).toEqual([50, '10'])
+})
+
+it('shows own words until the table hears them, and gives back those that it never did', () => {
+  const say = (ms: number, message: string): Frame => [ms, { type: 'say', words: { message } }, true]
+  const frames: Frame[] = [
+    [0, { type: 'table_state', state: { players: [anna, boris], mySeat: 0 } }],
+    say(100, 'го играть'),
+    say(400, 'кто рейзил?'),
+    [900, { type: 'chat', playerId: boris.id, message: 'я' }],
+    [1000, { type: 'chat', playerId: anna.id, message: 'го играть' }],
+    [1300, { type: 'error', error: 'Не так быстро', unsaid: 'кто рейзил?' }],
+    say(2000, 'ау'),
+  ]
+  const at = (ms: number) => {
+    const { unheard, unsaid, error } = replay(frames, ms).view
+    return [unheard.map(({ message }) => message), unsaid?.message, error]
+  }
+  expect(at(900)).toEqual([['го играть', 'кто рейзил?'], undefined, null])
+  expect(at(1000)).toEqual([['кто рейзил?'], undefined, null])
+  expect(at(1300)).toEqual([[], 'кто рейзил?', 'Не так быстро'])
+  expect(at(2000)).toEqual([['ау'], undefined, 'Не так быстро'])
+  expect(at(10_000)).toEqual([[], 'ау', 'Сообщение не дошло'])
 })

@@ -1,7 +1,14 @@
 import type { ClientMessage, Snapshot } from '../../protocol.ts'
 import type { Heard } from './incoming.ts'
 import { isUnnamed } from './read-table.ts'
-import { type Move, NOTHING_SAID, type Proposal, type TableMemory, type TableView } from './table-view.ts'
+import {
+  type Move,
+  NOTHING_SAID,
+  type OwnWords,
+  type Proposal,
+  type TableMemory,
+  type TableView,
+} from './table-view.ts'
 import { OVER_MS, openTimeBank } from './time-bank.ts'
 import { followTurn } from './turn-clock.ts'
 
@@ -10,6 +17,9 @@ export type OwnEvent =
   /** Clears values that were shown for a time, unless newer ones have replaced them. */
   | { type: 'clear'; shown: Partial<TableView> }
   | { type: 'turn_over'; key: string }
+  | { type: 'say'; words: OwnWords }
+  /** Unless the table has answered. */
+  | { type: 'give_up'; words: OwnWords }
   /** Sends a message; with a turn, only if that turn still goes on. */
   | { type: 'ask'; message: ClientMessage; turn?: string }
 
@@ -46,11 +56,19 @@ const FOLDED_MS = 400
 const LOOK_AGAIN_MS = 250
 const MOST_CHAT = 50
 const QUIET_MS = 8000
+/** The connection would be given up before that. */
+const UNHEARD_MS = 8000
 /** Two hands that have no ids don't begin so soon after each other: the first is said again. */
 const SAID_AGAIN_MS = 1200
 
 const change = ({ view }: Step, changes: (state: Snapshot) => Partial<Snapshot>): Change | undefined =>
   view.tableState ? { tableState: { ...view.tableState, ...changes(view.tableState) } } : undefined
+
+const findOwn = (state: Snapshot | null) =>
+  state?.players.find(({ seatNumber }) => seatNumber === state.mySeat)
+
+const takeBack = ({ unheard }: TableView, unsaid?: OwnWords): Change =>
+  unsaid ? { unheard: unheard.filter((words) => words !== unsaid), unsaid } : {}
 
 const ask = (
   { players, timeoutSeconds }: Pick<Heard<'bomb_pot_proposal'>, 'players' | 'timeoutSeconds'>,
@@ -68,7 +86,7 @@ const HEARD: Handlers<Heard> = {
     step.showFor(preDealDelay + dealDelay + 500, { phaseTimings: { preDealDelay, dealDelay } }),
   player_action({ playerId, actionType: action, amount, state }, step) {
     const lastAction = { playerId, action, amount }
-    const isOwn = state.players.some((one) => one.playerId === playerId && one.seatNumber === state.mySeat)
+    const isOwn = playerId === findOwn(state)?.playerId
     const { unspokenMoves } = step.view
     return {
       ...step.showFor(ACTION_MS, { lastAction }),
@@ -97,12 +115,22 @@ const HEARD: Handlers<Heard> = {
   },
   player_eliminated: ({ playerId }, { view }) =>
     playerId === view.playerId ? { rebuyOffer: null } : undefined,
-  chat({ type: _, ...said }, { view: { chatMessages }, now }) {
+  chat({ type: _, ...said }, { view: { chatMessages, unheard, tableState }, now }) {
     const id = Math.max(now, (chatMessages.at(-1)?.id ?? 0) + 1)
-    return { chatMessages: [...chatMessages.slice(1 - MOST_CHAT), { ...said, id }] }
+    const isOwn = said.playerId === findOwn(tableState)?.playerId
+    return {
+      chatMessages: [...chatMessages.slice(1 - MOST_CHAT), { ...said, id }],
+      unheard: isOwn ? unheard.slice(1) : unheard,
+    }
   },
   notice: ({ text }) => ({ notice: text }),
-  error: ({ error }, step) => step.showFor(ERROR_MS, { error }),
+  error: ({ error, unsaid }, step) => ({
+    ...step.showFor(ERROR_MS, { error }),
+    ...takeBack(
+      step.view,
+      step.view.unheard.find(({ message }) => message === unsaid),
+    ),
+  }),
   settings_updated: ({ settings }, { view }) => ({
     changedSettings: { ...view.changedSettings, ...settings },
   }),
@@ -149,6 +177,14 @@ const OWN: Handlers<OwnEvent> = {
       : undefined
   },
   ask: () => undefined,
+  say({ words }, { view, later }) {
+    later(UNHEARD_MS, { type: 'give_up', words })
+    return { unheard: [...view.unheard, words], unsaid: null }
+  },
+  give_up: ({ words }, step) =>
+    step.view.unheard.includes(words)
+      ? { ...step.showFor(ERROR_MS, { error: 'Сообщение не дошло' }), ...takeBack(step.view, words) }
+      : undefined,
 }
 
 /** Moves are read out together: before one's own turn, and when a street or the hand is over. */

@@ -11,6 +11,10 @@ export interface ChatMessage {
   message: string
 }
 
+export interface OwnWords {
+  message: string
+}
+
 export interface TournamentBreak extends Omit<Heard<'tournament_break'>, 'type'> {
   /** Milliseconds of the backend's time. */
   timestamp: number
@@ -43,6 +47,10 @@ export interface TableView {
   /** What has happened to the viewer without his doing, such as a move to another table. */
   notice: string | null
   chatMessages: readonly ChatMessage[]
+  /** What the viewer has said, until the table hears it. */
+  unheard: readonly OwnWords[]
+  /** What it didn't take, until he says something else. */
+  unsaid: OwnWords | null
   lastAction: Move | null
   /** What others have done, and who has won, as it is read out to those who can't see it. */
   spokenMoves: { at: number; moves: readonly Move[] } | null
@@ -89,6 +97,8 @@ export const openView = (playerId: string | null): TableMemory => ({
   error: null,
   notice: null,
   chatMessages: [],
+  unheard: [],
+  unsaid: null,
   lastAction: null,
   spokenMoves: null,
   phaseTimings: null,
