@@ -99,7 +99,7 @@ export function Panel<Id extends string>(props: PanelProps<Id>) {
             {caption && <div className={classes.caption}>{caption}</div>}
           </div>
           {subject && <div className={classes.subject}>{subject}</div>}
-          <div className={classes.live} ref={setHeaderPlace} />
+          <div className={classes.live} ref={setHeaderPlace} data-in-sight />
           <nav className={classes.actions} aria-label="Другие разделы">
             {offer(actions).map((action) => (
               <HeaderAction key={action.label} {...action} />
