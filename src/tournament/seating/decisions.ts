@@ -91,6 +91,8 @@ export const decideStack = (entry: Entry, chips: number, since: Entry): Decision
 /** The same decision backwards, on the entry as it has become. What came to the stack meanwhile stays there. */
 export function takeBack({ entry, change: { chips = entry.chips, ...columns }, gained }: Decision): Decision {
   const changed = Object.keys(columns) as (keyof typeof columns)[]
+  /** Whoever has bought something since he came stays. */
+  const watched: string[] = [...changed, ...(columns.status ? ENTRIES_SEEN : [])]
   /** Whoever had come back by a re-entry went out again when it was taken from him. */
   const mayBeOut = (columns.reentries ?? entry.reentries) < entry.reentries
   return {
@@ -100,7 +102,7 @@ export function takeBack({ entry, change: { chips = entry.chips, ...columns }, g
       ...(mayBeOut && { status: 'playing' }),
     },
     // A count is no longer of interest when he is out.
-    seen: changed.length ? REQUESTS_SEEN.filter((column) => column in columns) : ['status'],
+    seen: changed.length ? REQUESTS_SEEN.filter((column) => watched.includes(column)) : ['status'],
     gained: -(gained ?? chips - entry.chips),
     isUndo: true,
   }

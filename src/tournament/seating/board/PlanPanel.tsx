@@ -22,14 +22,11 @@ export function PlanPanel({ board }: { board: Board }) {
   const movers = moves.filter(({ from, to }) => to && (isForAll(plan) || to !== from)).length
   // It has been taken back.
   if (plan.isStored && !movers) return null
+  const stage = plan.isOnItsWay ? 'Сохраняется…' : plan.isStored ? 'Готово' : 'Предпросмотр'
   const [title, reason] = typeof plan.title === 'string' ? [plan.title] : plan.title
   return (
     <section ref={takeFocus} tabIndex={-1} className={classes.panel} aria-label={title}>
-      <SectionHeading
-        level={3}
-        title={title}
-        caption={`${plan.isStored ? 'Готово' : 'Предпросмотр'} • ${counted(movers, PLAYERS)}`}
-      >
+      <SectionHeading level={3} title={title} caption={`${stage} • ${counted(movers, PLAYERS)}`}>
         <Button variant="default" onClick={board.dropPlan}>
           {plan.isStored ? 'Закрыть' : 'Отмена'}
         </Button>

@@ -54,7 +54,9 @@ export function useSeatingBoard(
   const playing = entries.filter(isInPlay)
   const isSeated = playing.some((entry) => entry.seat_number)
   const hasUnseated = playing.some((entry) => !entry.seat_number)
-  const hasDraw = isDrawn(entries, tournament.players_per_table)
+  /** The tournament itself says it a moment later. */
+  const [hasJustDrawn, setHasJustDrawn] = useState(false)
+  const hasDraw = isDrawn(entries, tournament.players_per_table) || (hasJustDrawn && isSeated)
   const size = useTableSize(tournament.players_per_table, hasDraw)
   const { playersPerTable } = size
 
@@ -98,6 +100,7 @@ export function useSeatingBoard(
     }
     const { done, failed } = texts.plans[plan.kind]
     size.markSent(true)
+    if (isForAll(plan)) setHasJustDrawn(true)
     const words = { done: () => done(seated), failed }
     const isStored = await actions.assignSeats(
       plan.seen,
@@ -105,7 +108,10 @@ export function useSeatingBoard(
       words,
       isForAll(plan) ? playersPerTable : undefined,
     )
-    if (!isStored) size.markSent(false)
+    if (!isStored) {
+      size.markSent(false)
+      setHasJustDrawn(false)
+    }
     return isStored
   }
   const { plan, propose, applyPlan, dropPlan } = useSeatingPlan(entries, playersPerTable, store)

@@ -14,7 +14,10 @@ export interface SeatingPlan {
   moves: SeatMove[]
   /** The players as they sat when it was made. */
   seen: SeatedEntry[]
+  /** It has been applied, and the tables show it. */
   isStored: boolean
+  /** Its answer has yet to come. */
+  isOnItsWay?: boolean
 }
 
 /** Plans that seat everybody anew; the tables themselves show them better than a list. */
@@ -49,8 +52,12 @@ export function useSeatingPlan(
   }, [isOutdated])
 
   async function apply(next: SeatingPlan) {
-    setPlan(isForAll(next) ? null : { ...next, isStored: true })
-    if (!(await store(next))) setPlan(null)
+    setPlan(isForAll(next) ? null : { ...next, isStored: true, isOnItsWay: true })
+    const isStored = await store(next)
+    // Another one may be looked at by now.
+    setPlan((plan) =>
+      plan?.moves === next.moves ? (isStored ? { ...plan, isOnItsWay: false } : null) : plan,
+    )
   }
 
   return {

@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
+import { toast } from '@/ui/feedback/toast.ts'
 import { isFinished } from '../../record/statuses.ts'
 import type { EntryActions } from '../actions.ts'
 import { addsReentry, type EntryOperation, getGrant } from '../entries/entries.ts'
@@ -26,11 +27,14 @@ export function useKnockouts(
   const [question, setQuestion] = useState<KnockoutQuestion | null>(null)
   const current = useRef({ tournament, entries, targets })
   current.current = { tournament, entries, targets }
-  const isOver = isFinished(tournament.status)
+  const asked = question && entries.find(({ id }) => id === question.entry.id)
+  /** Another director has put him out, or ended the tournament. */
+  const isSettled = isFinished(tournament.status) || asked?.status !== question?.entry.status
   useEffect(() => {
-    // Somebody else has ended it, and nobody is left to be named.
-    if (isOver) question?.answer(null)
-  }, [isOver, question])
+    if (!question || !isSettled) return
+    question.answer(null)
+    toast.info('Другой директор успел раньше', question.entry.player?.name)
+  }, [isSettled, question])
 
   const asking = useMemo(() => {
     const ask = (about: Omit<KnockoutQuestion, 'answer'>) =>
