@@ -250,7 +250,7 @@ test('a start that another director was quicker with goes on, and one by mistake
   await expect(desk.getByText('Турнир уже изменил другой директор')).toBeVisible()
   await expect(desk.getByRole('button', { name: 'Стоп' })).toBeVisible()
 
-  const takeBack = (page: Page) => page.getByRole('button', { name: 'Отменить старт' })
+  const takeBack = (place: Pick<Page, 'getByRole'>) => place.getByRole('button', { name: 'Отменить старт' })
   const expectStatus = (status: string) =>
     expect
       .poll(async () => (await backend.read(`tournaments?id=eq.${id}&select=status`))[0].status)
@@ -260,6 +260,6 @@ test('a start that another director was quicker with goes on, and one by mistake
   await (await start(desk)).click()
   await expectStatus('running')
   await phone.getByRole('button', { name: 'Завершить' }).click()
-  await takeBack(phone.getByRole('dialog') as never).click()
+  await takeBack(phone.getByRole('dialog')).click()
   await expectStatus('registration')
 })

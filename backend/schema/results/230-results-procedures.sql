@@ -145,12 +145,14 @@ end $$;
 create or replace trigger recount_owner after update of user_id, auth_id on public.players
   for each row when ((old.user_id is null) <> (new.user_id is null)) execute function app.recount_owner();
 
--- All that a tournament's points follow from. A tournament that is still played is read as if it ended now. A player whose
--- result was deleted has no place but still counts as part of the field. If the tournament was rated before, the players'
--- ratings contain its points, so the ratings from before it are in the stored results.
+-- All that a tournament's points follow from, and whether it has begun: nobody ends one whose start a colleague has taken back. A
+-- tournament that is still played is read as if it ended now. A player whose result was deleted has no place but still counts as part
+-- of the field. If the tournament was rated before, the players' ratings contain its points, so the ratings from before it are in the
+-- stored results.
 create or replace function app.rated_tournament(tournament public.tournaments) returns jsonb
 language sql stable set search_path = '' as $$
   select jsonb_build_object(
+    'has_begun', not app.is_ahead(tournament.status),
     'participation_fee', tournament.participation_fee, 'buy_in', tournament.buy_in,
     'reentry_fee', tournament.reentry_fee, 'rebuy_cost', tournament.rebuy_cost,
     'additional_fee', tournament.additional_fee, 'addon_cost', tournament.addon_cost,

@@ -102,10 +102,13 @@ declare
 begin
   if app.is_live(tournament.status) and (p_started_by is null or tournament.started_at > p_started_by) then
     raise exception 'Турнир уже начал другой директор' using errcode = 'PT409';
-  elsif app.is_live(tournament.status) and not exists (
-    select from public.tournament_registrations
-    where tournament_id = tournament.id and (status = 'eliminated' or final_position is not null))
-  then
+  elsif app.is_live(tournament.status) then
+    if exists (
+      select from public.tournament_registrations
+      where tournament_id = tournament.id and (status = 'eliminated' or final_position is not null))
+    then
+      raise exception 'Есть выбывшие: игра уже началась';
+    end if;
     update public.tournaments set
       started_at = null,
       current_level = null, current_small_blind = null, current_big_blind = null,

@@ -96,7 +96,7 @@ it('takes a start back that was meant for another tournament, until somebody is 
   await database.run(`update tournament_registrations set status = 'eliminated' where tournament_id = $1`, [
     id,
   ])
-  await expect(takeBack(inMinutes(1))).rejects.toThrow('до начала')
+  await expect(takeBack(inMinutes(1))).rejects.toThrow('Есть выбывшие')
 })
 
 it('takes no level that begins in the future, unless its time was added', async () => {

@@ -2,6 +2,7 @@ import { Menu } from '@mantine/core'
 import { Archive, ArchiveRestore, Copy, Pencil, Play, Trash2, Undo2 } from 'lucide-react'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { confirmRemoval } from '@/tournament/record/confirm-removal.tsx'
+import { confirmStartBack } from '@/tournament/record/confirm-start.ts'
 import { isEarly } from '@/tournament/record/play-order.ts'
 import { isFinished } from '@/tournament/record/statuses.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
@@ -26,6 +27,9 @@ export function CardMenu({ tournament, onManage, onEdit, onClone }: CardMenuProp
     const text = `Турнир "${name}" будет перемещён в архив.`
     if (await confirm({ title: 'В архив?', text, action: 'В архив' })) archive()
   }
+  const askToTakeBack = async () => {
+    if (await confirmStartBack(tournament)) takeStep(tournament, 'takeStartBack')
+  }
   const askToDelete = async () => {
     const removal = await confirmRemoval(tournament)
     if (removal) remove(tournament, removal)
@@ -36,7 +40,7 @@ export function CardMenu({ tournament, onManage, onEdit, onClone }: CardMenuProp
         Управление
       </Menu.Item>
       {isEarly(tournament, backendNow()) && (
-        <Menu.Item leftSection={<Undo2 size={18} />} onClick={() => takeStep(tournament, 'takeStartBack')}>
+        <Menu.Item leftSection={<Undo2 size={18} />} onClick={askToTakeBack}>
           Отменить старт
         </Menu.Item>
       )}

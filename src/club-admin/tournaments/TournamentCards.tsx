@@ -1,12 +1,13 @@
 import { ActionIcon, Button, Group, Stack } from '@mantine/core'
 import { LayoutGrid, List, Plus, Trophy } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { failureText } from '@/core/writing/write.ts'
 import { readTournament } from '@/tournament/record/queries.ts'
 import { TOURNAMENT_STATUS_FILTERS, type TournamentStatusFilter } from '@/tournament/record/status-filters.ts'
 import type { EditedTournament } from '@/tournament/structures/editor/tournament-form.ts'
 import { readLevels, type StructureLevel } from '@/tournament/structures/levels/levels.ts'
 import { readBlindLevels } from '@/tournament/structures/queries.ts'
+import { notePress, whenAtRest } from '@/ui/dialogs/hands.ts'
 import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
 import { useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { optional } from '@/ui/feedback/optional.tsx'
@@ -42,6 +43,8 @@ async function readStored(id: string) {
   return stored
 }
 
+const openTournament = async (id: string): Promise<Edited> => ({ tournament: await readStored(id) })
+
 async function copyTournament(id: string): Promise<Edited> {
   const [{ id: _, ...stored }, levels] = await Promise.all([readStored(id), readBlindLevels(id)])
   const tournament = {
@@ -68,8 +71,24 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
   useEffect(() => {
     fetchEditor().catch(() => {})
   }, [])
-  const edit = (reading: Promise<Edited>) =>
-    reading.then(editor.open, (failure) => toast.error('Не удалось открыть турнир', failureText(failure)))
+  /** What the editor is to open on. Whoever presses something else doesn't wait for it any more. */
+  const awaited = useRef<{ id: string; read: typeof openTournament }>(undefined)
+  const edit = async (id: string, read: typeof openTournament) => {
+    if (awaited.current?.id === id && awaited.current.read === read) return
+    const wanted = { id, read }
+    awaited.current = wanted
+    const hasCome = notePress()
+    try {
+      const edited = await read(id)
+      await whenAtRest()
+      if (awaited.current === wanted) editor.open(edited)
+    } catch (failure) {
+      toast.error('Не удалось открыть турнир', failureText(failure))
+    } finally {
+      if (awaited.current === wanted) awaited.current = undefined
+      hasCome()
+    }
+  }
 
   const [current] = TOURNAMENT_STATUS_FILTERS
   const selects = TOURNAMENT_STATUS_FILTERS.find(({ id }) => id === filter)?.selects
@@ -77,7 +96,13 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
     .filter((tournament) => selects?.(tournament))
     .sort((one, other) => Date.parse(other.start_time) - Date.parse(one.start_time))
   const create = (label: string) => (
-    <Button leftSection={<Plus size={18} />} onClick={() => editor.open()}>
+    <Button
+      leftSection={<Plus size={18} />}
+      onClick={() => {
+        awaited.current = undefined
+        editor.open()
+      }}
+    >
       {label}
     </Button>
   )
@@ -92,9 +117,12 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
               tournament={tournament}
               index={shown.indexOf(tournament)}
               canChange={isAdmin || Boolean(tournament.is_own)}
-              onManage={() => onManage(tournament.id)}
-              onEdit={() => edit(readStored(tournament.id).then((stored) => ({ tournament: stored })))}
-              onClone={() => edit(copyTournament(tournament.id))}
+              onManage={() => {
+                awaited.current = undefined
+                onManage(tournament.id)
+              }}
+              onEdit={() => edit(tournament.id, openTournament)}
+              onClone={() => edit(tournament.id, copyTournament)}
             />
           )}
         </CardGrid>

@@ -20,7 +20,7 @@ import { Card } from '@/ui/surfaces/Card.tsx'
 import { formatDateTime, formatRubles } from '@/ui/text/format.ts'
 import type { TournamentStep } from '../record/actions.ts'
 import { confirmRemoval } from '../record/confirm-removal.tsx'
-import { confirmStart, isDue } from '../record/confirm-start.ts'
+import { confirmStart, confirmStartBack, isDue } from '../record/confirm-start.ts'
 import { ForgottenNote } from '../record/ForgottenNote.tsx'
 import { entryFee } from '../record/fields.ts'
 import { isEarly, isPlayed } from '../record/play-order.ts'
@@ -71,6 +71,7 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
   const take = async (step: TournamentStep) => {
     const isPlayNext = step === 'start' || step === 'resume'
     if (isPlayNext && !(await confirmStart(tournament))) return
+    if (step === 'takeStartBack' && !(await confirmStartBack(tournament))) return
     if ((await takeStep(tournament, step)) && isPlayNext) onStarted()
   }
   const askToArchive = async () => {

@@ -1,5 +1,6 @@
-import { useCallback, useEffect, useState } from 'react'
+import { useCallback, useEffect, useRef, useState } from 'react'
 import { findChoice, forgetChoice, keepChoice } from '@/core/device/window-choice.ts'
+import { withdrawQuestion } from '@/ui/dialogs/confirm.tsx'
 import { isPlayed } from '../record/play-order.ts'
 import type { Tournament } from '../record/queries.ts'
 
@@ -18,16 +19,25 @@ export function useSelectedTournament(tournaments: Tournament[] | undefined) {
     if (!id) forgetChoice(SELECTED)
   }, [])
 
+  const shownId = useRef<string>(undefined)
+
   useEffect(() => {
-    if (openId) keepChoice(SELECTED, openId)
+    if (!openId) return
+    shownId.current = openId
+    keepChoice(SELECTED, openId)
   }, [openId])
 
   // Without a choice it is the tournament that is being played.
   useEffect(() => {
     if (selected || !tournaments?.length) return
+    // Another director has removed it. Whatever took its place would get the next press, and what is being asked.
+    if (selectedId && selectedId === shownId.current) {
+      withdrawQuestion()
+      return
+    }
     const next = tournaments.find(isPlayed) ?? tournaments[0]
     if (next) selectTournament(next.id)
-  }, [selected, tournaments, selectTournament])
+  }, [selected, selectedId, tournaments, selectTournament])
 
   return { selected, selectTournament }
 }

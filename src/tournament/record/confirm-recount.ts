@@ -20,9 +20,23 @@ export const confirmChange = (title: string, foreseen: Change) =>
     action: 'Пересчитать',
   })
 
-/** The same for one tournament, after a look at what would change. Nobody is asked about nothing. */
-export async function confirmRecount({ id, name }: { id: string; name: string | null }): Promise<boolean> {
-  const { changed_results, changed_players } = await calculateRatings({ tournament_id: id, preview: true })
-  const foreseen = { results: changed_results, players: changed_players.length }
-  return !changed_results || confirmChange(`Пересчитать «${name}»?`, foreseen)
+/**
+ * The same for one tournament, after a look at what would change. Nobody is asked about nothing, and who was asked while a colleague
+ * corrected results is asked anew.
+ */
+export async function confirmRecount(
+  tournament: { id: string; name: string | null },
+  agreed?: Change,
+): Promise<boolean> {
+  const { changed_results: results, changed_players } = await calculateRatings({
+    tournament_id: tournament.id,
+    preview: true,
+  })
+  const players = changed_players.length
+  if (!results || (results === agreed?.results && players === agreed.players)) return true
+  const foreseen = { results, players }
+  return (
+    (await confirmChange(`Пересчитать «${tournament.name}»?`, foreseen)) &&
+    confirmRecount(tournament, foreseen)
+  )
 }

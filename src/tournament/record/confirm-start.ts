@@ -38,6 +38,16 @@ export async function confirmStart({ name, status, start_time, is_forgotten }: P
   })
 }
 
+/** Asked from afar, where play may have gone on for a while, or have begun while the finger was on its way to something else. */
+export const confirmStartBack = ({ name }: Pick<Planned, 'name'>) =>
+  confirm({
+    title: 'Отменить старт?',
+    text: `«${name}» снова будет ждать начала, часы вернутся к первому уровню.`,
+    action: 'Отменить старт',
+    refusal: 'Играть дальше',
+    danger: true,
+  })
+
 const LONGEST_DELAY_MS = 12 * HOUR_MS
 const FARTHEST_PLAN_MS = 300 * 24 * HOUR_MS
 

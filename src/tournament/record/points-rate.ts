@@ -38,7 +38,7 @@ const copy = keepCopy<string | null>('shared_rating_settings', {
  * What pools are counted with, whatever this device has kept for itself. A tournament whose results were counted keeps the rate
  * of that moment.
  */
-export function usePointsPerRouble(tournament?: { points_per_rouble: number | null }) {
+export function usePointsPerRouble(tournament?: { points_per_rouble: number | null } | null) {
   const rate = readRate(
     useLiveQuery({
       queryKey: ['rating settings', 'shared'],

@@ -50,7 +50,7 @@ interface TournamentOverviewProps {
 export function TournamentOverview(props: TournamentOverviewProps) {
   const { clock, tournament, registrations, showsFreezeout, isNamedAbove, statusControls, children } = props
   const status = useClock(clock, ({ shown }) => shown.status)
-  const pointsPerRouble = usePointsPerRouble()
+  const pointsPerRouble = usePointsPerRouble(tournament)
   const field =
     registrations && countTournament(tournament, registrations, OVERVIEW_COUNTING, pointsPerRouble)
   const ring = useIntersection({ rootMargin: '-60px 0px 0px', threshold: 0.5 })

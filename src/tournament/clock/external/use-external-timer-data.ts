@@ -23,7 +23,7 @@ export function useExternalTimerData(tournamentId: string) {
   const { data: tournament, isError } = useTournament(tournamentId, POLL_MS)
   const { data: levels = UNREAD_LEVELS, isPending: areLevelsPending } = useBlindLevels(tournamentId)
   const { data: entries } = useEntries(tournamentId)
-  const pointsPerRouble = usePointsPerRouble()
+  const pointsPerRouble = usePointsPerRouble(tournament)
   const [timer, setTimer] = useState<ExternalTimer | null>(null)
 
   const open = useEffectEvent(

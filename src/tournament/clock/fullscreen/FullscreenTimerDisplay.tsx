@@ -6,6 +6,7 @@ import { BRAND_LOGO } from '@/ui/theme/brand-logo.ts'
 import type { Planned } from '../../record/confirm-start.ts'
 import type { FeeColumns } from '../../record/fields.ts'
 import { usePointsPerRouble } from '../../record/points-rate.ts'
+import { isOver, TOURNAMENT_STATUS_LABELS } from '../../record/statuses.ts'
 import type { RunningClock } from '../engine/tournament-clock.ts'
 import { urgencyOf } from '../external/appearance.ts'
 import { clockText, percentPassed } from '../levels.ts'
@@ -22,7 +23,8 @@ import { Slogan } from './Slogan.tsx'
 
 interface FullscreenTimerDisplayProps {
   clock: RunningClock
-  tournament: FeeColumns & Planned & { clan_id: string | null; starting_chips: number }
+  tournament: FeeColumns &
+    Planned & { clan_id: string | null; starting_chips: number; points_per_rouble: number | null }
   registrations: Parameters<typeof countTournament>[1]
   slogan?: string
   /** Without it the slogan can't be edited. */
@@ -34,7 +36,9 @@ interface FullscreenTimerDisplayProps {
 export function FullscreenTimerDisplay(props: FullscreenTimerDisplayProps) {
   const { clock, tournament, registrations, slogan, onSloganChange, onClose } = props
   const { number, isBreak } = useLevel(clock)
-  const pointsPerRouble = usePointsPerRouble()
+  const status = useClock(clock, ({ shown }) => shown.status)
+  const pointsPerRouble = usePointsPerRouble(tournament)
+  const played = isBreak ? 'ПЕРЕРЫВ' : `Уровень ${number}`
   return (
     <Modal
       opened
@@ -70,14 +74,14 @@ export function FullscreenTimerDisplay(props: FullscreenTimerDisplayProps) {
           </UnstyledButton>
         </div>
       </header>
-      <p className={classes.level}>{isBreak ? 'ПЕРЕРЫВ' : `Уровень ${number}`}</p>
+      <p className={classes.level}>{isOver(status) ? TOURNAMENT_STATUS_LABELS[status] : played}</p>
       <Countdown clock={clock} />
       <LevelBoxes clock={clock} />
       <FullscreenFigures
         clock={clock}
         counts={countTournament(tournament, registrations, FULLSCREEN_COUNTING, pointsPerRouble)}
       />
-      <FullscreenControls clock={clock} tournament={tournament} />
+      {!isOver(status) && <FullscreenControls clock={clock} tournament={tournament} />}
     </Modal>
   )
 }

@@ -62,7 +62,7 @@ export function useVoiceAssistant(
   /** What was said before the assistant asked for the minutes, which come alone. */
   const unfinished = useRef('')
   const write = useWriter()
-  const pointsPerRouble = usePointsPerRouble()
+  const pointsPerRouble = usePointsPerRouble(tournament)
 
   const remember = (type: HistoryEntry['type'], content: string) =>
     setHistory((past) => [...past, { type, content, timestamp: backendNow() }].slice(-KEPT_ENTRIES))

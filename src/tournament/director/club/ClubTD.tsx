@@ -8,6 +8,7 @@ import { PanelStrip } from '@/core/panel/PanelStrip.tsx'
 import { hasClubRole } from '@/core/session/club-role.ts'
 import { useOwnClubs } from '@/core/session/own-clubs.ts'
 import { OfflineIndicator } from '@/offline/OfflineIndicator.tsx'
+import { withdrawQuestion } from '@/ui/dialogs/confirm.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingState } from '@/ui/feedback/States.tsx'
 import { useScreen } from '@/ui/theme/use-screen.ts'
@@ -74,6 +75,10 @@ function Elsewhere({ clubId, onBack, onOtherClub }: ElsewhereProps) {
   useEffect(() => {
     if (isOwn) open()
   }, [isOwn])
+  // Another director may have removed it while this one was asked about it.
+  useEffect(() => {
+    withdrawQuestion()
+  }, [])
   if (isOwn || clubs.isLoading) return <WaitingState />
   return (
     <EmptyState icon={SearchX} title="Турнир не найден" text="Его удалили, или у вас нет к нему доступа">

@@ -6,7 +6,7 @@ import { confirm, withdrawQuestion } from '@/ui/dialogs/confirm.tsx'
 import { counted, formatDateTime, PLAYERS } from '@/ui/text/format.ts'
 import { offerStartBack } from '../../record/actions.ts'
 import { findAbsent, findField } from '../../record/attendance.ts'
-import { isFinished, isLive } from '../../record/statuses.ts'
+import { isAhead, isFinished, isLive } from '../../record/statuses.ts'
 import { nameEntries } from '../entries/entry-names.ts'
 import { type Entry, readEntries } from '../queries.ts'
 import { LastStacks } from './LastStacks.tsx'
@@ -178,6 +178,8 @@ export async function endAsAgreed<T>(
       const now = await readEnding(id)
       // Nobody has changed it, so it was refused for another reason.
       if (now.version === prepared) throw error
+      if (isLive(ending.tournament.status) && isAhead(now.tournament.status))
+        throw new Refused('Другой директор отменил старт')
       decided.stacks = keepCounted(decided.stacks, ending.left, now.left)
       ending = now
     }
