@@ -113,5 +113,10 @@ export const useWrittenTypes = (clubId: string) =>
     follows: `club:${clubId}:content`,
   })
 
-export const deleteClubContent = (id: string) =>
-  changedRows(backendClient.from('club_content').delete().eq('id', id))
+export const deleteClubContent = (
+  clubId: string,
+  { content_type, content_key }: Pick<SavedItem, 'content_type' | 'content_key'>,
+) =>
+  changedRows(
+    backendClient.from('club_content').delete().match({ clan_id: clubId, content_type, content_key }),
+  )

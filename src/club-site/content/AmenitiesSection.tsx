@@ -1,7 +1,7 @@
 import { Stack, Switch } from '@mantine/core'
 import { AMENITY_BADGES } from '@/club/amenities.ts'
 import { clubContentKey, deleteClubContent, saveClubContent } from '@/club/content.ts'
-import { useWrite } from '@/core/writing/use-write.ts'
+import { useInstantForm } from '@/core/forms/use-instant-form.ts'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
@@ -12,15 +12,6 @@ const AMENITIES = Object.entries(AMENITY_BADGES).map(([key, amenity]) => ({ key,
 /** What the club has besides its tables: each switch counts at once. */
 export default function ClubAmenitiesEditor({ club, store }: ContentSectionProps) {
   const offered = store.getByType('amenity')
-  const options = { reloads: [clubContentKey(club.id)], failed: 'Ошибка сохранения' }
-  const [add, isAdding] = useWrite(
-    ({ key, label }: (typeof AMENITIES)[number]) =>
-      saveClubContent(club.id, [
-        { content_type: 'amenity', content_key: `amenity_${key}`, content_value: key, title: label },
-      ]),
-    { ...options, done: 'Удобство добавлено' },
-  )
-  const [remove, isRemoving] = useWrite(deleteClubContent, { ...options, done: 'Удобство убрано' })
   return (
     <Stack gap="lg">
       <SectionHeading
@@ -28,27 +19,43 @@ export default function ClubAmenitiesEditor({ club, store }: ContentSectionProps
         caption="Отметьте, что доступно в вашем клубе. Отображается на карточке в каталоге."
       />
       <RowList rows={AMENITIES}>
-        {(amenity) => {
-          const { key, label, description, sign } = amenity
-          const stored = offered.find(({ content_value }) => content_value === key)
-          return (
-            <Row
-              key={key}
-              leading={<span aria-hidden>{sign}</span>}
-              title={label}
-              caption={description}
-              actions={
-                <Switch
-                  aria-label={label}
-                  checked={Boolean(stored)}
-                  disabled={isAdding || isRemoving}
-                  onChange={() => (stored ? remove(stored.id) : add(amenity))}
-                />
-              }
-            />
-          )
-        }}
+        {(amenity) => (
+          <Amenity
+            key={amenity.key}
+            clubId={club.id}
+            amenity={amenity}
+            isOffered={offered.some(({ content_value }) => content_value === amenity.key)}
+          />
+        )}
       </RowList>
     </Stack>
+  )
+}
+
+interface AmenityProps {
+  clubId: string
+  amenity: (typeof AMENITIES)[number]
+  isOffered: boolean
+}
+
+function Amenity({ clubId, amenity: { key, label, description, sign }, isOffered }: AmenityProps) {
+  const known = { content_type: 'amenity', content_key: `amenity_${key}` } as const
+  const form = useInstantForm({
+    stored: { isOffered },
+    submit: (_, values) =>
+      values.isOffered
+        ? saveClubContent(clubId, [{ ...known, content_value: key, title: label }])
+        : deleteClubContent(clubId, known),
+    done: (values) => [values.isOffered ? 'Удобство добавлено' : 'Удобство убрано', label],
+    failed: 'Ошибка сохранения',
+    reloads: [clubContentKey(clubId)],
+  })
+  return (
+    <Row
+      leading={<span aria-hidden>{sign}</span>}
+      title={label}
+      caption={description}
+      actions={<Switch aria-label={label} {...form.field('isOffered')} />}
+    />
   )
 }
