@@ -18,7 +18,6 @@ async function saveClubTelegram(request: Request): Promise<Response> {
   const body = await readJson(request)
   const clubId = text(body.clan_id)
   const token = text(body.telegram_bot_token)
-  const channel = text(body.telegram_channel_id)
   const page = text(body.mini_app_url)
   if (!(await isClubStaff(caller, clubId))) return refuse(403, 'Бота клуба настраивают только его сотрудники')
   if (page && !isOwnPage(page)) return refuse(400, 'Кнопка бота открывает только страницы этого сайта')
@@ -31,7 +30,10 @@ async function saveClubTelegram(request: Request): Promise<Response> {
     .select('telegram_channel_id')
     .eq('clan_id', clubId)
     .maybeSingle()
-  const isNewChannel = channel !== (stored?.telegram_channel_id ?? '')
+  const storedChannel = stored?.telegram_channel_id ?? ''
+  // Who saves something else leaves it as his colleagues have set it.
+  const channel = 'telegram_channel_id' in body ? text(body.telegram_channel_id) : storedChannel
+  const isNewChannel = channel !== storedChannel
   const bot = token ? await callBot(token, 'getMe', {}, LONGEST_ANSWER_MS) : undefined
   if (bot && !bot.ok) return refuse(400, tellRefusal(bot.description))
   // Known by now, it signs people in also while Telegram doesn't answer.

@@ -102,7 +102,7 @@ it('gives a club’s bot its menu button, which opens this site only', async () 
 
 it('stores a bot and a channel once Telegram has taken them, and keeps what worked before', async () => {
   const save = (client: TestClient, changes: object) =>
-    call(client, 'save-club-telegram', { clan_id: club, telegram_channel_id: '@club', ...changes })
+    call(client, 'save-club-telegram', { clan_id: club, ...changes })
   const stored = async () =>
     (await kit.database.run('select telegram_bot_token, telegram_channel_id from clan_secrets')).rows
   const before = [{ telegram_bot_token: '9:another', telegram_channel_id: '@club' }]

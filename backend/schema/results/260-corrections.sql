@@ -40,7 +40,7 @@ begin
     where (result.player_id, result.position, result.elo_change)
       is distinct from (shown.player_id, shown.position, shown.elo_change))
   then
-    raise exception 'Результаты только что исправил кто-то другой. Проверьте их и решите ещё раз' using errcode = 'PT409';
+    raise exception 'Результаты только что изменились. Проверьте их и решите ещё раз' using errcode = 'PT409';
   end if;
 end $$;
 

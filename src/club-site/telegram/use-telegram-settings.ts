@@ -47,10 +47,8 @@ export function useTelegramForms(club: Club, bot: ClubBot) {
     telegram_channel_id?: string
     mini_app_url?: string
   }) => {
-    const kept = { telegram_bot_token: '', telegram_channel_id: storedChannel }
     const { warning } = await callFunction<{ warning?: string }>('save-club-telegram', {
       clan_id: club.id,
-      ...kept,
       ...change,
     })
     return { warning }

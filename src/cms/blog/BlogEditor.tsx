@@ -82,7 +82,7 @@ function Posts({ posts, texts }: PostsProps) {
     },
     {
       reloads: [SITE_CONTENT_KEY],
-      done: (post) => ['Успешно', 'Статья удалена', offerBack(post)],
+      done: (post) => ['Успешно', `Статья удалена: ${post.title}`, offerBack(post)],
       failed: 'Не удалось удалить статью',
     },
   )

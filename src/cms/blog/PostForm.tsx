@@ -3,6 +3,7 @@ import dayjs from 'dayjs'
 import { PictureField } from '@/core/files/PictureField.tsx'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
+import { ownSaves } from '@/core/writing/own-saves.ts'
 import { toDateKey } from '@/ui/calendar/month.ts'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { SITE_CONTENT_KEY } from '../content.ts'
@@ -29,6 +30,8 @@ const withDefaults = (post: typeof NEW_POST) => ({
 /** The limit of an article: all of them are stored in one text, which their editors read as a whole. */
 const LONGEST = 100_000
 
+const own = ownSaves<BlogPost>()
+
 interface PostFormProps {
   /** Without one a new article is written. */
   post?: BlogPost
@@ -43,13 +46,15 @@ export function PostForm({ post, texts, onDone, onCancel }: PostFormProps) {
     stored: { ...EMPTY, ...post },
     afterwards: post ? undefined : EMPTY,
     validate: { title: (title) => (title.trim() ? null : 'Введите заголовок') },
-    submit: (changes, values, id) =>
-      changePost(
-        texts,
-        post
-          ? { id: post.id, changes, seen: post.content }
-          : { id, changes: { ...withDefaults(values), published_at: toDateKey(dayjs()) }, isNew: true },
-      ),
+    async submit(changes, values, id) {
+      if (!post) {
+        const written = { ...withDefaults(values), published_at: toDateKey(dayjs()) }
+        return changePost(texts, { id, changes: written, isNew: true })
+      }
+      const before = own.latestOf(post)
+      await changePost(texts, { id: post.id, changes, seen: before.content })
+      own.note(before, { ...before, ...changes })
+    },
     reloads: [SITE_CONTENT_KEY],
     done: ['Успешно', post ? 'Статья обновлена и сохранена' : 'Новая статья добавлена и сохранена'],
     failed: post ? 'Не удалось сохранить изменения' : 'Не удалось сохранить новую статью',

@@ -56,7 +56,7 @@ function Texts({ page, items, messages, more }: TextsProps) {
     failed: messages.failed,
   })
   const written = writtenTexts(items)
-  const [adopt, isAdopting] = useWrite(
+  const [adopt] = useWrite(
     ({ key, sample = '' }: PageField) =>
       savePageContent(page.slug, textsToSave(page, items, { [key]: sample })),
     { reloads: [SITE_CONTENT_KEY], done: messages.done, failed: messages.failed },
@@ -70,7 +70,7 @@ function Texts({ page, items, messages, more }: TextsProps) {
         {isSample && <SampleBadge />}
         {shown && <Text size="sm">Сейчас на странице: «{shown}»</Text>}
         {isSample && (
-          <Button variant="subtle" size="sm" disabled={isAdopting} onClick={() => adopt(field)}>
+          <Button variant="subtle" size="sm" onClick={() => adopt(field)}>
             Поставить образец
           </Button>
         )}

@@ -47,14 +47,14 @@ function Testimonials({ items }: { items: readonly CmsContentItem[] }) {
     failed: 'Не удалось вернуть отзыв',
   })
   const [remove] = useWrite(
-    async ({ id }: Testimonial) => {
+    async ({ id, name }: Testimonial) => {
       const texts = items.filter(({ content_key }) => content_key.startsWith(`${id}_`))
       await savePageContent(TESTIMONIALS_PAGE, [], `${id}_`)
-      return texts
+      return { texts, name }
     },
     {
       reloads: [SITE_CONTENT_KEY],
-      done: (texts) => ['Успешно', 'Отзыв удален', offerBack(texts)],
+      done: ({ texts, name }) => ['Успешно', `Отзыв удален: ${name}`, offerBack(texts)],
       failed: 'Не удалось удалить отзыв',
     },
   )

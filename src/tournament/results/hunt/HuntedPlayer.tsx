@@ -27,14 +27,13 @@ export function HuntedPlayer({ target, entry, name, isClosed }: HuntedPlayerProp
     validate: { bounty_rps: (points) => (points > 0 ? null : 'Больше нуля') },
     submit: (_, typed) => changeBounty(id, typed.bounty_rps),
   })
-  const [remove, isRemoving] = useWrite(
-    async () => {
-      const isWanted = await confirm({ title: `Снять цель с игрока ${name}?`, action: 'Снять', danger: true })
-      if (isWanted) await removeBountyTarget(id)
-      return isWanted
-    },
-    { done: (isRemoved) => (isRemoved ? 'Цель удалена' : undefined), failed: 'Не удалось удалить цель' },
-  )
+  const [remove, isRemoving] = useWrite(() => removeBountyTarget(id), {
+    done: ['Цель удалена', name],
+    failed: 'Не удалось удалить цель',
+  })
+  const ask = async () => {
+    if (await confirm({ title: `Снять цель с игрока ${name}?`, action: 'Снять', danger: true })) remove()
+  }
   return (
     <Row
       leading={<PlayerAvatar player={entry?.player ?? null} />}
@@ -55,7 +54,7 @@ export function HuntedPlayer({ target, entry, name, isClosed }: HuntedPlayerProp
               title="Удалить цель"
               aria-label={`Удалить цель: ${name}`}
               disabled={isRemoving}
-              onClick={remove}
+              onClick={ask}
             >
               <Trash2 size={18} />
             </ActionIcon>

@@ -19,7 +19,7 @@ export function PublishedTournament({ tournament, canChange, actions }: Publishe
   const { id, name, is_archived, start_time, finished_at, max_players } = tournament
   const { canHide, canPublish, canArchive } = describePublication(tournament, canChange)
   const { label, color } = getPublicationBadge(tournament)
-  const { isBusy } = actions
+  const isBusy = actions.isBusyWith(tournament)
   const nameId = useId()
   const askToDelete = async () => {
     const removal = await confirmRemoval(tournament)

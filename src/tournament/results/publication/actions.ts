@@ -15,7 +15,7 @@ import { readExport } from './queries.ts'
 
 /** What visitors of the site see. `reloads` are the lists that don't follow the tournaments by themselves. */
 export function usePublication(reloads?: readonly QueryKey[]) {
-  const [publishTournament, isPublishing] = useWrite(
+  const [publishTournament, , isPublishing] = useWrite(
     async ({ id, status }: PublishableTournament) => {
       const isPublished = await unwrap(backendClient.rpc('publish_tournament', { tournament_id_param: id }))
       if (!isPublished) throw new Refused('Турнир не может быть опубликован в текущем статусе')
@@ -30,7 +30,7 @@ export function usePublication(reloads?: readonly QueryKey[]) {
       reloads,
     },
   )
-  const [unpublishTournament, isHiding] = useWrite(
+  const [unpublishTournament, , isHiding] = useWrite(
     (id: string) =>
       changedRows(backendClient.from('tournaments').update({ is_published: false }).eq('id', id)),
     {
@@ -39,20 +39,22 @@ export function usePublication(reloads?: readonly QueryKey[]) {
       reloads,
     },
   )
-  const [putAway, isArchiving] = useWrite(archiveTournament, {
+  const [putAway, , isArchiving] = useWrite(archiveTournament, {
     done: ['Турнир архивирован', 'Турнир перемещён в архив, но данные сохранены'],
     failed: 'Не удалось архивировать турнир',
     reloads,
   })
-  const [remove, isRemoving] = useWrite(
-    async ({ id, status, is_archived }: PublishableTournament, removal: Removal) => {
+  const [remove, , isRemoving] = useWrite(
+    async ({ id, name, status, is_archived }: PublishableTournament, removal: Removal) => {
       if (isFinished(status) && !is_archived) await archiveTournament(id)
       await deleteTournament({ id, status }, removal)
-      return isFinished(status) && !removal.withResults
+      return { name, hasResults: isFinished(status) && !removal.withResults }
     },
     {
-      done: (hasResults) =>
-        hasResults ? ['Турнир удалён', 'Результаты игроков и их рейтинги остались'] : 'Турнир удалён',
+      done: ({ name, hasResults }) => [
+        'Турнир удалён',
+        hasResults ? `Результаты игроков и их рейтинги остались: «${name}»` : `«${name}»`,
+      ],
       failed: 'Не удалось удалить турнир',
       reloads,
     },
@@ -62,7 +64,8 @@ export function usePublication(reloads?: readonly QueryKey[]) {
     unpublishTournament,
     archiveTournament: putAway,
     deleteTournament: remove,
-    isBusy: isPublishing || isHiding || isArchiving || isRemoving,
+    isBusyWith: (tournament: { id: string }) =>
+      [isPublishing, isHiding, isArchiving, isRemoving].some((isBusyWith) => isBusyWith(tournament)),
   }
 }
 

@@ -20,7 +20,7 @@ export interface CorrectionProps {
 
 /** A namesake was entered, or two people were taken for one: the evening belongs to whoever is chosen here. */
 export function GiveResult({ result, results, clubId, onClose }: CorrectionProps) {
-  const [give, isGiving] = useWrite(
+  const [give] = useWrite(
     async (receiver: FoundPlayer) => {
       await giveGameResult(result, receiver.id)
       onClose()
@@ -32,6 +32,8 @@ export function GiveResult({ result, results, clubId, onClose }: CorrectionProps
         `Место, очки и нокауты игрока ${result.player?.name} перешли к нему`,
       ],
       failed: 'Не удалось передать результат',
+      // Who has pressed the wrong name presses the right one.
+      line: result.id,
     },
   )
   return (
@@ -43,7 +45,7 @@ export function GiveResult({ result, results, clubId, onClose }: CorrectionProps
       >
         {(found) => (
           <RowList rows={found}>
-            {(one) => <Receiver key={one.id} player={one} isBusy={isGiving} onChoose={() => give(one)} />}
+            {(one) => <Receiver key={one.id} player={one} onChoose={() => give(one)} />}
           </RowList>
         )}
       </PeopleSearch>
@@ -53,11 +55,10 @@ export function GiveResult({ result, results, clubId, onClose }: CorrectionProps
 
 interface ReceiverProps {
   player: FoundPlayer
-  isBusy: boolean
   onChoose: () => void
 }
 
-function Receiver({ player, isBusy, onChoose }: ReceiverProps) {
+function Receiver({ player, onChoose }: ReceiverProps) {
   const nameId = useId()
   return (
     <Row
@@ -66,7 +67,7 @@ function Receiver({ player, isBusy, onChoose }: ReceiverProps) {
       title={player.name}
       caption={describeNamesake(player).filter(Boolean).join(' • ')}
       actions={
-        <Button variant="default" aria-describedby={nameId} disabled={isBusy} onClick={onChoose}>
+        <Button variant="default" aria-describedby={nameId} onClick={onChoose}>
           Передать
         </Button>
       }

@@ -24,23 +24,27 @@ export function LeftEvenings({ clubId }: { clubId: string }) {
     queryFn: () => readLeftEvenings(clubId),
     staleTime: 0,
   })
-  const [remove, isRemoving] = useWrite(
-    async ({ result_id, played_at, players }: LeftEvening) => {
-      const isWanted = await confirm({
-        title: 'Убрать результаты?',
-        text: `Результаты вечера ${formatDate(played_at ?? '')} (${counted(players ?? 0, PLAYERS)}) уйдут из рейтингов и истории. Это действие нельзя отменить.`,
-        action: 'Убрать результаты',
-        danger: true,
-      })
-      if (isWanted) await unwrap(backendClient.rpc('remove_left_evening', { p_result_id: result_id ?? '' }))
-      return isWanted
+  const [remove] = useWrite(
+    async ({ result_id, played_at }: LeftEvening) => {
+      await unwrap(backendClient.rpc('remove_left_evening', { p_result_id: result_id ?? '' }))
+      return formatDate(played_at ?? '')
     },
     {
-      done: (isDone) => (isDone ? ['Результаты убраны', 'Рейтинги стали такими, как без них'] : undefined),
+      done: (day) => [`Результаты вечера ${day} убраны`, 'Рейтинги стали такими, как без них'],
       failed: 'Не удалось убрать результаты',
       reloads: [keyOf(clubId)],
     },
   )
+  const ask = async (evening: LeftEvening) => {
+    const { played_at, players } = evening
+    const question = {
+      title: 'Убрать результаты?',
+      text: `Результаты вечера ${formatDate(played_at ?? '')} (${counted(players ?? 0, PLAYERS)}) уйдут из рейтингов и истории. Это действие нельзя отменить.`,
+      action: 'Убрать результаты',
+      danger: true,
+    }
+    if (await confirm(question)) remove(evening)
+  }
   if (!evenings?.length) return null
   return (
     <Card
@@ -59,8 +63,7 @@ export function LeftEvenings({ clubId }: { clubId: string }) {
               <ActionIcon
                 color="danger"
                 aria-label={`Убрать результаты ${formatDate(evening.played_at ?? '')}`}
-                disabled={isRemoving}
-                onClick={() => remove(evening)}
+                onClick={() => ask(evening)}
               >
                 <Trash2 size={18} />
               </ActionIcon>

@@ -76,11 +76,13 @@ export function RatedPlayers({ clubId }: { clubId?: string }) {
         action: 'Сбросить',
         danger: true,
       })
-      return isWanted && (await resetPlayerStats(player, results, clubId))
+      return isWanted && (await resetPlayerStats(player, results, clubId)) > 0 && player.name
     },
     {
-      done: (count) =>
-        count ? ['Статистика сброшена', 'Статистика игрока сброшена к начальным значениям'] : undefined,
+      done: (name) =>
+        name
+          ? ['Статистика сброшена', `Статистика игрока сброшена к начальным значениям: ${name}`]
+          : undefined,
       failed: 'Ошибка сброса',
     },
   )
@@ -91,7 +93,7 @@ export function RatedPlayers({ clubId }: { clubId?: string }) {
     reloads: [removedMembersKey(clubId)],
   })
   const leadToClub = useHeadedClub()
-  const [remove, isRemoving] = useWrite(
+  const [remove] = useWrite(
     async (players: readonly RatedPlayer[], extent: Removal['extent']) => {
       const send = async () => {
         const gone = await askToRemove({ players, clubId, extent })
@@ -157,7 +159,6 @@ export function RatedPlayers({ clubId }: { clubId?: string }) {
             variant="light"
             color="danger"
             leftSection={<Trash2 size={18} />}
-            disabled={isRemoving}
             onClick={() => remove(chosen, 'chosen')}
           >
             Удалить отмеченные ({chosen.length})
@@ -166,7 +167,7 @@ export function RatedPlayers({ clubId }: { clubId?: string }) {
         <Button
           variant="default"
           leftSection={<Trash2 size={18} />}
-          disabled={!mayRemove || isRemoving || !players.length}
+          disabled={!mayRemove || !players.length}
           title={mayRemove ? undefined : 'Игроков исключают владелец клуба и администраторы'}
           onClick={() => remove(players, 'all')}
         >

@@ -33,28 +33,28 @@ export const ResultsCorrection = ({ tournament }: { tournament: SelectedTourname
   </Card>
 )
 
+const nameOf = ({ player }: StoredResult) => player?.name ?? 'Игрок'
+
 function Results({ tournament }: { tournament: SelectedTournament }) {
   const query = useTournamentResults(tournament)
   const editor = useDialog<StoredResult>()
   const [remove] = useWrite(
-    async (result: StoredResult) => {
-      const { player, position } = result
-      const name = player?.name ?? 'Игрок'
-      const isWanted = await confirm({
-        title: 'Удалить результат',
-        text: `Вы уверены, что хотите удалить результат игрока ${name} (${position} место)? Это действие нельзя отменить. Его очки сразу уйдут из рейтинга.`,
-        action: 'Удалить',
-        danger: true,
-      })
-      if (isWanted) await deleteGameResult(result)
-      return isWanted && `${name}, ${position} место`
-    },
+    (result: StoredResult) =>
+      deleteGameResult(result).then(() => `${nameOf(result)}, ${result.position} место`),
     {
-      done: (whose) =>
-        whose ? ['Результат удален', `Запись результата успешно удалена: ${whose}`] : undefined,
+      done: (whose) => ['Результат удален', `Запись результата успешно удалена: ${whose}`],
       failed: 'Ошибка удаления',
     },
   )
+  const askToRemove = async (result: StoredResult) => {
+    const question = {
+      title: 'Удалить результат',
+      text: `Вы уверены, что хотите удалить результат игрока ${nameOf(result)} (${result.position} место)? Это действие нельзя отменить. Его очки сразу уйдут из рейтинга.`,
+      action: 'Удалить',
+      danger: true,
+    }
+    if (await confirm(question)) remove(result)
+  }
   return (
     <QueryState
       query={query}
@@ -79,7 +79,7 @@ function Results({ tournament }: { tournament: SelectedTournament }) {
                   <ActionIcon
                     color="danger"
                     aria-label={`Удалить результат: ${result.player?.name}`}
-                    onClick={() => remove(result)}
+                    onClick={() => askToRemove(result)}
                   >
                     <Trash2 size={18} />
                   </ActionIcon>

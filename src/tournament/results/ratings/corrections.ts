@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { ownSaves } from '@/core/writing/own-saves.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import type { PlayerStatus } from '@/player/ranks/player-statuses.ts'
 import { STARTING_RATING } from '@/player/ratings.ts'
@@ -139,15 +140,15 @@ export const saveEditedResult = (
     }),
   )
 
+const given = ownSaves<StoredResult>()
+
 /** With the place, the points and the knock-outs. */
-export const giveGameResult = (result: StoredResult, playerId: string) =>
-  unwrap(
-    backendClient.rpc('give_game_result', {
-      p_result_id: result.id,
-      p_player_id: playerId,
-      p_seen: asSeen(result),
-    }),
-  ).then(() => true)
+export async function giveGameResult(result: StoredResult, player_id: string) {
+  const before = given.latestOf(result)
+  const gift = { p_result_id: result.id, p_player_id: player_id, p_seen: asSeen(before) }
+  await unwrap(backendClient.rpc('give_game_result', gift))
+  given.note(before, { ...before, player_id })
+}
 
 /** The ratings follow at once, and the player has no place any more. */
 export const deleteGameResult = (result: StoredResult) =>

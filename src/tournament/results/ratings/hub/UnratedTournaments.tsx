@@ -25,7 +25,7 @@ export function UnratedTournaments({ clubId, steps }: { clubId?: string; steps: 
               <Button
                 variant="default"
                 aria-describedby={`unrated-${tournament.id}`}
-                disabled={steps.isCalculating}
+                disabled={steps.isCalculatingFor(tournament)}
                 onClick={() => steps.calculatePoolRps(tournament)}
               >
                 Обработать

@@ -21,7 +21,7 @@ interface UnratedTournament {
 
 /** The steps from a tournament that has ended to ratings that everybody sees. */
 export function useRatingSteps(clubId: string | undefined, automation: RatingAutomation) {
-  const [calculate, isCalculating] = useWrite(
+  const [calculate, isCalculating, isCalculatingFor] = useWrite(
     async (tournament: UnratedTournament, tells?: boolean) => {
       if ((await isRated(tournament.id)) && !(await confirmRecount(tournament))) return null
       return recalculateTournament(tournament.id, tells)
@@ -40,7 +40,8 @@ export function useRatingSteps(clubId: string | undefined, automation: RatingAut
   )
 
   const [recount, isRecounting] = useWrite(
-    async (isAsked: boolean) => {
+    // After each of several tournaments it is done anew.
+    async (isAsked: boolean, _after?: string) => {
       if (isAsked) {
         const { counted: all, changed } = await recountRatings(clubId, true)
         const isWanted =
@@ -76,7 +77,10 @@ export function useRatingSteps(clubId: string | undefined, automation: RatingAut
   async function run(tournament: UnratedTournament, isWhole: boolean) {
     const calculated = await calculate(tournament, isWhole ? automation.send_notifications : undefined)
     if (!calculated) return undefined
-    if ((isWhole || automation.auto_update_leaderboard) && (await recount(false)) === undefined)
+    if (
+      (isWhole || automation.auto_update_leaderboard) &&
+      (await recount(false, tournament.id)) === undefined
+    )
       return undefined
     if ((isWhole || automation.auto_publish) && !(await publish(tournament))) return undefined
     return calculated
@@ -95,6 +99,7 @@ export function useRatingSteps(clubId: string | undefined, automation: RatingAut
     recalculateLeaderboard: () => recount(true),
     publish,
     isCalculating,
+    isCalculatingFor,
     isRecounting,
     isPublishing,
   }
