@@ -56,7 +56,7 @@ const showAvatar = (member: RosterEntry) => <PlayerAvatar player={member} size={
 export function ClubRoster({ members }: { members: UseQueryResult<ClubMember[]> }) {
   const { club, isAdmin, isOwner } = useOpenClub()
   const { data: staff } = useStaffList(club.id)
-  const [remove] = useRemoveMember(club.id)
+  const remove = useRemoveMember(club.id)
   // Whoever works here needn't wait until a thousand people are sorted anew.
   const people = useDeferredValue(members.data)
   const apart = useApart(club.id, people ?? [], { hasRatings: true })
@@ -104,6 +104,7 @@ export function ClubRoster({ members }: { members: UseQueryResult<ClubMember[]> 
         </Group>
       }
       actions={isAdmin ? actions : undefined}
+      staysPut=""
       empty={
         <EmptyState title="Нет игроков" text={isAdmin && 'Добавьте первого или загрузите список из файла'} />
       }

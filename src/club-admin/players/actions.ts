@@ -1,6 +1,9 @@
+import { useCallback } from 'react'
+import { type ClubMember, clubMembersQuery } from '@/club/members.ts'
 import { returnMembers } from '@/club/removed-members.ts'
 import { CLUB_ROLE_LABELS, type ClubRole } from '@/club/roles.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { expectChange } from '@/core/writing/expected-changes.ts'
 import { useOfferBack } from '@/core/writing/use-offer-back.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { changedRows, unwrap } from '@/core/writing/write.ts'
@@ -39,30 +42,39 @@ export function useRemoveMember(clubId: string) {
     done: 'Игрок снова в клубе',
     failed: 'Не удалось вернуть игрока',
   })
-  return useWrite(
+  const [remove] = useWrite(
     async (removed: Removed) => {
-      const { id, name } = removed
-      const loss = tellLoss(removed)
-      const isWanted =
-        !loss ||
-        (await confirm({
-          title: `Удалить из клуба: ${name}?`,
-          text: loss,
-          action: 'Удалить из клуба',
-          danger: true,
-        }))
-      if (!isWanted) return undefined
-      await changedRows(backendClient.from('clan_members').delete().eq('clan_id', clubId).eq('player_id', id))
-      return id
+      const { id } = removed
+      await changedRows(
+        backendClient.from('clan_members').delete().eq('clan_id', clubId).eq('player_id', id),
+        `${removed.name}: его уже удалили, или на это нет прав`,
+      )
+      return removed
     },
     {
-      done: (id) =>
-        id && [
-          'Игрок удалён из клуба',
-          'Контакты, которые записал клуб, удалятся через неделю',
-          offerBack(id),
-        ],
+      done: ({ id, name }) => [
+        'Игрок удалён из клуба',
+        `${name}. Контакты, которые записал клуб, удалятся через неделю`,
+        offerBack(id),
+      ],
       failed: 'Ошибка при удалении',
+      expected: ({ id }) => [
+        expectChange<ClubMember[]>(clubMembersQuery(clubId).queryKey, (members) =>
+          members.filter((member) => member.id !== id),
+        ),
+      ],
     },
+  )
+  return useCallback(
+    async (removed: Removed) => {
+      const loss = tellLoss(removed)
+      const question = {
+        title: `Удалить из клуба: ${removed.name}?`,
+        action: 'Удалить из клуба',
+        danger: true,
+      }
+      if (!loss || (await confirm({ ...question, text: loss }))) remove(removed)
+    },
+    [remove],
   )
 }

@@ -21,8 +21,7 @@ interface AddStaffDialogProps {
   club: Club
   /** The present staff, who are left out of the search. */
   staff: StaffMember[]
-  isBusy: boolean
-  onAdd: (member: { playerId: string; role: GivenRole }) => Promise<unknown>
+  onAdd: (player: FoundPlayer, role: GivenRole) => void
 }
 
 /** Role and person, out of the club's members. */
@@ -41,10 +40,11 @@ const RIGHTS: Record<GivenRole, string> = {
 
 const ROLES = (Object.keys(RIGHTS) as GivenRole[]).map((value) => ({ value, label: CLUB_ROLE_LABELS[value] }))
 
-function MemberChoice({ club, staff, isBusy, onAdd, onClose }: Omit<AddStaffDialogProps, 'opened'>) {
+function MemberChoice({ club, staff, onAdd, onClose }: Omit<AddStaffDialogProps, 'opened'>) {
   const [role, setRole] = useState<GivenRole>('vovivudu')
-  const add = async (playerId: string) => {
-    if (await onAdd({ playerId, role })) onClose()
+  const add = (player: FoundPlayer) => {
+    onAdd(player, role)
+    onClose()
   }
   return (
     <Stack gap="md">
@@ -74,8 +74,8 @@ function MemberChoice({ club, staff, isBusy, onAdd, onClose }: Omit<AddStaffDial
                 actions={
                   <Button
                     variant="default"
-                    disabled={isBusy || !(player.has_account || player.contact)}
-                    onClick={() => add(player.id)}
+                    disabled={!(player.has_account || player.contact)}
+                    onClick={() => add(player)}
                   >
                     Назначить
                   </Button>

@@ -1,5 +1,6 @@
 import { Badge, Button, Group, Menu, Stack } from '@mantine/core'
 import { Crown, UserMinus, UserPlus } from 'lucide-react'
+import type { ReactNode } from 'react'
 import {
   CLUB_ROLE_LABELS,
   CLUB_ROLES,
@@ -16,6 +17,7 @@ import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { RowMenu } from '@/ui/lists/RowMenu.tsx'
+import { useStayingPut } from '@/ui/lists/use-staying-put.ts'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted } from '@/ui/text/format.ts'
 import { useOpenClub } from '../club-context.tsx'
@@ -29,7 +31,7 @@ const STAFF = ['сотрудник', 'сотрудника', 'сотрудник
 /** Who runs the club; its owner names people, gives them other roles and lets them go. */
 export default function ClubStaff() {
   const { club, isOwner } = useOpenClub()
-  const { list, addStaffMember, updateStaffRole, removeStaffMember, isBusy } = useClubStaff(club.id)
+  const { list, addStaffMember, updateStaffRole, removeStaffMember } = useClubStaff(club.id)
   const warnOfToken = useTokenWarning(club.id)
   const adding = useDialog()
   return (
@@ -58,29 +60,23 @@ export default function ClubStaff() {
                 return count > 0 && <RoleBadge key={role} role={role} count={count} />
               })}
             </Group>
-            <RowList rows={staff}>
-              {(member) => (
-                <StaffRow
-                  key={member.id}
-                  member={member}
-                  menu={
-                    isOwner &&
-                    member.role !== 'owner' && (
-                      <StaffMenu
-                        member={member}
-                        isBusy={isBusy}
-                        onRole={async (role) =>
-                          (await updateStaffRole(member.id, role)) && warnOfToken(member.role as ClubRole)
-                        }
-                        onRemove={async () =>
-                          (await removeStaffMember(member.id)) && warnOfToken(member.role as ClubRole)
-                        }
-                      />
-                    )
-                  }
-                />
-              )}
-            </RowList>
+            <StaffRows
+              staff={staff}
+              menuOf={(member) =>
+                isOwner &&
+                member.role !== 'owner' && (
+                  <StaffMenu
+                    member={member}
+                    onRole={async (role) =>
+                      (await updateStaffRole(member, role)) && warnOfToken(member.role as ClubRole)
+                    }
+                    onRemove={async () =>
+                      (await removeStaffMember(member)) && warnOfToken(member.role as ClubRole)
+                    }
+                  />
+                )
+              }
+            />
           </>
         )}
       </QueryState>
@@ -89,7 +85,6 @@ export default function ClubStaff() {
         onClose={adding.close}
         club={club}
         staff={list.data ?? []}
-        isBusy={isBusy}
         onAdd={addStaffMember}
       />
     </Stack>
@@ -105,7 +100,25 @@ function RoleBadge({ role, count }: { role: ClubRole; count?: number }) {
   )
 }
 
-function StaffRow({ member, menu }: { member: StaffMember; menu: React.ReactNode }) {
+interface StaffRowsProps {
+  staff: StaffMember[]
+  menuOf: (member: StaffMember) => ReactNode
+}
+
+function StaffRows({ staff, menuOf }: StaffRowsProps) {
+  const [shown, left, list] = useStayingPut(staff)
+  return (
+    <div ref={list}>
+      <RowList rows={shown}>
+        {(member) => (
+          <StaffRow key={member.id} member={member} menu={menuOf(member)} hasLeft={left.has(member.id)} />
+        )}
+      </RowList>
+    </div>
+  )
+}
+
+function StaffRow({ member, menu, hasLeft }: { member: StaffMember; menu: ReactNode; hasLeft: boolean }) {
   const { player, role, permissions, accepted_at } = member
   const granted = Object.entries(PERMISSION_LABELS).filter(
     ([name]) => (permissions as Partial<Permissions>)?.[name as keyof Permissions],
@@ -135,13 +148,13 @@ function StaffRow({ member, menu }: { member: StaffMember; menu: React.ReactNode
         </>
       }
       actions={menu}
+      hasLeft={hasLeft}
     />
   )
 }
 
 interface StaffMenuProps {
   member: StaffMember
-  isBusy: boolean
   onRole: (role: GivenRole) => void
   onRemove: () => void
 }
@@ -152,8 +165,8 @@ const OFFERED: [GivenRole, string][] = [
   ['member', 'Участник'],
 ]
 
-const StaffMenu = ({ member, isBusy, onRole, onRemove }: StaffMenuProps) => (
-  <RowMenu name={member.player?.name ?? ''} isDisabled={isBusy}>
+const StaffMenu = ({ member, onRole, onRemove }: StaffMenuProps) => (
+  <RowMenu name={member.player?.name ?? ''}>
     {OFFERED.map(([role, label]) => {
       const { icon: Icon } = ROLE_MARKS[role]
       return (

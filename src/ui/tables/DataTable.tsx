@@ -3,17 +3,20 @@ import { EmptyState, WaitingRows } from '../feedback/States.tsx'
 import { type Reading, Unread } from '../feedback/Unread.tsx'
 import { SearchField } from '../lists/SearchField.tsx'
 import { isFound } from '../lists/search.ts'
+import { useStayingPut } from '../lists/use-staying-put.ts'
 import { useScreen } from '../theme/use-screen.ts'
 import classes from './DataTable.module.css'
 import { DataTableCards } from './DataTableCards.tsx'
 import { DataTableColumns } from './DataTableColumns.tsx'
 import { type Order, type RowSettings, sortRows } from './data-table.ts'
 
+const NOBODY: never[] = []
+
 interface DataTableProps<Row> extends RowSettings<Row> {
   /** Undefined while they are being read. */
   rows: readonly Row[] | undefined
   /** Where the rows come from, so that a failure is shown and can be tried again. */
-  query?: Reading
+  query?: Reading & { isPlaceholderData?: boolean }
   /** Headline of that failure. */
   failed?: string
   /** How it is sorted at first; otherwise the rows stand as they come. */
@@ -24,6 +27,11 @@ interface DataTableProps<Row> extends RowSettings<Row> {
   searchedBy?: (row: Row) => (string | number | null | undefined)[]
   /** Beside the search field, usually `Choices`. What they leave out is not in `rows`. */
   filters?: ReactNode
+  /**
+   * For rows that are pressed one after another: none moves under the finger because an earlier press was answered. Names what else
+   * was asked for, such as page and search, where the rows come so.
+   */
+  staysPut?: string
   /** Shown when there are no rows, usually an `EmptyState`. */
   empty: ReactNode
 }
@@ -57,6 +65,7 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
     empty,
     order: givenOrder,
     onOrder: askFor,
+    staysPut,
     ...settings
   } = props
   const { columns } = settings
@@ -75,6 +84,11 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
     return askFor ? [...(matching ?? [])] : sortRows(matching ?? [], columns, order)
   }, [rows, searched, columns, order])
 
+  // It comes together with the rows.
+  const asked = useDeferredValue([staysPut, query?.isPlaceholderData].join())
+  const answerTo = [asked, searched, order?.by, order?.isDescending].join()
+  const [shown, left, list] = useStayingPut(staysPut === undefined ? NOBODY : found, answerTo)
+
   const search = (text: string) => {
     setTyped(text)
     onPage(1)
@@ -84,11 +98,20 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
     onPage(1)
   }
 
-  const list = () => {
+  const draw = () => {
     if (!rows) return <Unread query={query} failed={failed} waiting={<WaitingRows />} />
-    if (!rows.length) return empty
-    if (!found.length) return <EmptyState title="Не найдено" text={`По запросу «${searched.trim()}»`} />
-    const arrangement = { ...settings, rows: found, order, onOrder, page, onPage }
+    if (!rows.length && !left.size) return empty
+    if (!found.length && !left.size)
+      return <EmptyState title="Не найдено" text={`По запросу «${searched.trim()}»`} />
+    const arrangement = {
+      ...settings,
+      rows: staysPut === undefined ? found : shown,
+      left,
+      order,
+      onOrder,
+      page,
+      onPage,
+    }
     return isPhone ? <DataTableCards {...arrangement} /> : <DataTableColumns {...arrangement} />
   }
   return (
@@ -99,7 +122,9 @@ export function DataTable<Row extends { id: string }>(props: DataTableProps<Row>
           {filters}
         </div>
       )}
-      {list()}
+      <div ref={list} className={classes.list}>
+        {draw()}
+      </div>
     </div>
   )
 }

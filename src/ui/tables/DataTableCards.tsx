@@ -11,7 +11,7 @@ import { type Arrangement, nameColumn, nextOrder, type SingleRow } from './data-
 
 /** A `DataTable` on a phone: a column names the card, marks stand before it, the others below with their headings. */
 export function DataTableCards<Entry extends { id: string }>(props: Arrangement<Entry>) {
-  const { rows, order, onOrder, selection, isTickable, total, ...settings } = props
+  const { rows, left, order, onOrder, selection, isTickable, total, ...settings } = props
   const sortable = settings.columns.filter(({ value }) => value)
   const sorted = sortable.find(({ id }) => id === order?.by)
   const Arrow = !sorted ? ArrowUpDown : order?.isDescending ? ArrowDown : ArrowUp
@@ -44,6 +44,7 @@ export function DataTableCards<Entry extends { id: string }>(props: Arrangement<
             key={row.id}
             {...settings}
             row={row}
+            hasLeft={left.has(row.id)}
             isTicked={selection?.[0].has(row.id)}
             onTick={isTickable?.(row) === false ? undefined : selection?.[1]}
           />
@@ -59,7 +60,7 @@ export function DataTableCards<Entry extends { id: string }>(props: Arrangement<
 }
 
 function DrawnCard<Entry extends { id: string }>(props: SingleRow<Entry>) {
-  const { row, columns, leading, onOpen, linkTo, actions, hasLongActions, isTicked, onTick } = props
+  const { row, hasLeft, columns, leading, onOpen, linkTo, actions, hasLongActions, isTicked, onTick } = props
   const name = nameColumn(columns)
   const main = columns.find(({ isMain }) => isMain)
   const shown = columns.filter(
@@ -103,6 +104,7 @@ function DrawnCard<Entry extends { id: string }>(props: SingleRow<Entry>) {
       figure={main && content(main)}
       actions={actions?.(row)}
       hasLongActions={hasLongActions}
+      hasLeft={hasLeft}
     />
   )
 }

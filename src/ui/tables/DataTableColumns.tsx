@@ -21,7 +21,7 @@ const LONGEST_PAGE = 100
 
 /** A `DataTable` where there is room for columns; a long one is read in pages. */
 export function DataTableColumns<Row extends { id: string }>(props: Arrangement<Row>) {
-  const { label, rows, order, onOrder, selection, isTickable, total, onPage, ...settings } = props
+  const { label, rows, left, order, onOrder, selection, isTickable, total, onPage, ...settings } = props
   const length = useIsPrinted() ? rows.length : LONGEST_PAGE
   const pages = Math.ceil(rows.length / length)
   const page = Math.min(props.page, pages)
@@ -61,6 +61,7 @@ export function DataTableColumns<Row extends { id: string }>(props: Arrangement<
                 key={row.id}
                 {...settings}
                 row={row}
+                hasLeft={left.has(row.id)}
                 isTicked={selection?.[0].has(row.id)}
                 onTick={selection?.[1]}
                 isTickable={isTickable?.(row) !== false}
@@ -108,13 +109,15 @@ function Heading<Row>({ column, order, onOrder }: HeadingProps<Row>) {
 }
 
 function DrawnRow<Row extends { id: string }>(props: SingleRow<Row> & { isTickable?: boolean }) {
-  const { row, columns, leading, onOpen, linkTo, actions, isTicked, isTickable, onTick } = props
+  const { row, hasLeft, columns, leading, onOpen, linkTo, actions, isTicked, isTickable, onTick } = props
   const name = nameColumn(columns)
   return (
     <tr
       className={classes.row}
       data-pressable={Boolean(onOpen || linkTo) || undefined}
       data-ticked={isTicked || undefined}
+      data-left={hasLeft || undefined}
+      inert={hasLeft}
     >
       {onTick && (
         <td className={classes.tick}>

@@ -54,6 +54,8 @@ export interface RowSettings<Row> {
 /** What both arrangements, columns and cards, are given. */
 export interface Arrangement<Row> extends RowSettings<Row> {
   rows: readonly Row[]
+  /** Who is still shown, though he has gone. */
+  left: ReadonlySet<string>
   order: Order | undefined
   onOrder: (order: Order) => void
   /** Where there are pages; a phone scrolls. */
@@ -65,6 +67,7 @@ export interface Arrangement<Row> extends RowSettings<Row> {
 export interface SingleRow<Row>
   extends Pick<RowSettings<Row>, 'columns' | 'leading' | 'onOpen' | 'linkTo' | 'actions' | 'hasLongActions'> {
   row: Row
+  hasLeft?: boolean
   isTicked?: boolean
   onTick?: Selection[1]
 }

@@ -1,7 +1,7 @@
-import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { type RefObject, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react'
 
-/** Two may go out in one hand: the list must not move while the director looks for the second. */
-const LINGER_MS = 2500
+/** Two may go one after the other: the list must not move while somebody looks for the second. */
+export const LINGER_MS = 2500
 /** A tap that comes sooner was meant for what stood there before. */
 const REACTION_MS = 350
 
@@ -17,10 +17,10 @@ interface Left<T> {
  * looked for has not left: `isGone` tells. Without an end to `lingerMs` they keep their place for as long as the list is shown.
  */
 export function useLingering<T extends { id: string }>(
-  rows: T[],
+  rows: readonly T[],
   isGone: (row: T) => boolean = () => true,
   lingerMs = LINGER_MS,
-): [shown: T[], left: Set<string>, list: RefObject<HTMLDivElement | null>] {
+): [shown: T[], left: ReadonlySet<string>, list: RefObject<HTMLDivElement | null>] {
   const [before, setBefore] = useState(rows)
   const [left, setLeft] = useState<Left<T>[]>([])
   if (rows !== before) {
@@ -31,18 +31,23 @@ export function useLingering<T extends { id: string }>(
     setLeft([...leaving, ...left].filter(({ row }) => !present.has(row.id) && isGone(row)))
   }
 
+  const gone = left.map(({ row }) => row.id).join()
   useEffect(() => {
-    if (!left.length || lingerMs === Number.POSITIVE_INFINITY) return
+    if (!gone || lingerMs === Number.POSITIVE_INFINITY) return
     const timer = setTimeout(() => setLeft([]), lingerMs)
     return () => clearTimeout(timer)
-  }, [left, lingerMs])
+  }, [gone, lingerMs])
 
-  const shown = [...rows]
-  for (const { row, index } of left) shown.splice(index, 0, row)
-  return [shown, new Set(left.map(({ row }) => row.id)), useStillness(shown.map(({ id }) => id).join())]
+  const [shown, ids, order] = useMemo(() => {
+    const shown = [...rows]
+    for (const { row, index } of left) shown.splice(index, 0, row)
+    return [shown, new Set(left.map(({ row }) => row.id)), shown.map(({ id }) => id).join()]
+  }, [rows, left])
+  return [shown, ids, useStillness(order)]
 }
 
-function useStillness(order: string) {
+/** Nothing can be pressed for a moment in the element with this `ref` once the order in it has changed. */
+export function useStillness(order: string) {
   const list = useRef<HTMLDivElement>(null)
   const before = useRef(order)
   useLayoutEffect(() => {
