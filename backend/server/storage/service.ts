@@ -10,6 +10,7 @@ import {
 } from '../http/exchange.ts'
 import { createFairQueue } from '../limits/fair-queue.ts'
 import { askerOf } from '../limits/peers.ts'
+import { findFirstAnswer } from '../rest/repeated-requests.ts'
 import { blankMetadata } from './blank-metadata.ts'
 import { createChanges } from './changes.ts'
 import { createContents } from './contents.ts'
@@ -138,7 +139,11 @@ export async function createStorageService(resources: Resources): Promise<Servic
     return store(incoming, { bucketId: second, name, replaces })
   }
 
-  return (incoming) => answer(incoming).catch(sayWhy)
+  return (incoming) =>
+    answer(incoming).catch((error) => {
+      const [first] = findFirstAnswer(error) ?? []
+      return first ? json(200, JSON.parse(first)) : sayWhy(error)
+    })
 }
 
 /** Files come this way; lists and removals are JSON. */
@@ -152,8 +157,8 @@ function withQueue(database: Database): Database {
   const queue = createFairQueue(AT_A_TIME)
   return {
     ...database,
-    transaction: (work, caller) =>
-      queue(caller ? askerOf(caller) : {}, () => database.transaction(work, caller)),
+    transaction: (work, caller, ...rest) =>
+      queue(caller ? askerOf(caller) : {}, () => database.transaction(work, caller, ...rest)),
   }
 }
 
