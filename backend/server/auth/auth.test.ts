@@ -40,6 +40,8 @@ describe('sign-up and sign-in', () => {
     const first = { email: 'Anna@Club.ru', password: 'secret', options: { data: { display_name: 'Анна' } } }
     const { data } = await auth.signUp(first)
     expect(data.session?.user.user_metadata).toEqual({ display_name: 'Анна' })
+    // He may have lost that answer.
+    expect((await auth.signUp(first)).data.user?.id).toBe(data.user?.id)
 
     const refused = [
       [auth.signUp({ email: 'anna@club.ru', password: 'another' }), 'User already registered'],

@@ -27,6 +27,8 @@ export function readOwnEmail(value: unknown): string {
   return email
 }
 
+/** Whoever signs up again so soon, with the same password, had no answer. */
+const ANSWER_LOST_MS = 600_000
 /** Proxies give up after a minute. */
 const LONGEST_WAIT_MS = 50_000
 const LONGEST_AFTER_GUESS_MS = 5000
@@ -60,7 +62,12 @@ export function createSignIn(context: AuthContext): Record<string, Handler> {
     const password = checkStrength(body.password)
     await waitForTurn(incoming.peer, incoming)
     const earlier = await findAccount(database.run, 'email', email)
-    if (earlier && !confirmsFirst()) throw refusal('user_already_exists')
+    if (earlier && !confirmsFirst()) {
+      if (Date.now() - earlier.created_at.getTime() > ANSWER_LOST_MS) throw refusal('user_already_exists')
+      return signInWithPassword(incoming, body).catch((error) => {
+        throw error.body?.error_code === 'invalid_credentials' ? refusal('user_already_exists') : error
+      })
+    }
     // Nothing about the account that has the address; without an identity, this one is none.
     if (earlier?.email_confirmed_at)
       return json(200, { id: randomUUID(), aud: 'authenticated', email, identities: [] })
