@@ -15,6 +15,10 @@ import { createTables } from './tables.ts'
  * one, which starts it, as well as beside a hosted one.
  */
 
+// Whoever started it has gone, and with it the backend whose key this is. That may have been while this program was being loaded.
+process.on('disconnect', () => process.exit())
+if (process.connected === false) process.exit()
+
 readAsMeant(process.env)
 
 function setting(name: string): string {
@@ -67,8 +71,6 @@ process.on('SIGINT', end)
 // Whoever read what it says may have gone; that is no reason to end a hand.
 for (const output of [process.stdout, process.stderr]) output.on('error', () => {})
 logWithoutWaiting()
-// Whoever started it has gone, and with it the backend whose key this is.
-process.on('disconnect', () => process.exit())
 const tellParent = () => process.send?.({ port })
 process.on('message', tellParent)
 tellParent()

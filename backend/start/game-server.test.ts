@@ -1,3 +1,5 @@
+import { fork } from 'node:child_process'
+import { once } from 'node:events'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, expect, it } from 'vitest'
@@ -43,4 +45,20 @@ it('outlives a game server that dies while nothing else is heard, and then ends 
   Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 1500)
   await expect.poll(() => process.env.GAME_SERVER_PID).toBe('')
   await other.close()
+})
+
+it('leaves no game server behind that is still starting when its server is killed', async () => {
+  const silent = createServer(() => {}).listen(0, '127.0.0.1')
+  await once(silent, 'listening')
+  const { port } = silent.address() as AddressInfo
+  const backend = { BACKEND_URL: `http://127.0.0.1:${port}`, BACKEND_ANON_KEY: 'a', BACKEND_SERVICE_KEY: 'b' }
+  const started = fork('backend/game-server/main.ts', {
+    execArgv: ['--import', 'tsx', '--import', './backend/start/rest-compiler.mjs'],
+    env: { ...process.env, ...backend, PORT: '0', HOST: '127.0.0.1' },
+  })
+  await once(silent, 'request')
+  started.disconnect()
+  expect(await once(started, 'exit')).toEqual([0, null])
+  silent.close()
+  silent.closeAllConnections()
 })
