@@ -37,7 +37,6 @@ export function CardButtons({ tournament, onManage }: CardButtonsProps) {
           px="sm"
           variant={status === 'paused' ? 'filled' : 'default'}
           leftSection={status === 'paused' ? <Play size={16} /> : <Pause size={16} />}
-          loading={actions.isStepping}
           onClick={status === 'paused' ? goOn : () => actions.takeStep(tournament, 'pause')}
         >
           {status === 'paused' ? 'Возобновить' : 'Пауза'}
@@ -47,14 +46,13 @@ export function CardButtons({ tournament, onManage }: CardButtonsProps) {
           px="sm"
           variant={is_published ? 'default' : 'light'}
           leftSection={is_published ? <EyeOff size={16} /> : <Eye size={16} />}
-          loading={actions.isPublishing}
           onClick={publish}
         >
           {is_published ? 'Скрыть' : 'Опубликовать'}
         </Button>
       )}
       {is_published && status === 'scheduled' && (
-        <Button px="sm" variant="light" loading={actions.isStepping} onClick={openRegistration}>
+        <Button px="sm" variant="light" onClick={openRegistration}>
           Открыть регистрацию
         </Button>
       )}
@@ -63,7 +61,6 @@ export function CardButtons({ tournament, onManage }: CardButtonsProps) {
           px="sm"
           variant={isDue(tournament, now) ? 'filled' : 'default'}
           leftSection={<Play size={16} />}
-          loading={actions.isStarting}
           onClick={start}
         >
           Запустить

@@ -7,11 +7,14 @@ import {
   archiveTournament,
   deleteTournament,
   offerStartBack,
+  STATUS_AFTER,
   sendStep,
   type TournamentStep,
   takeFromArchive,
 } from '@/tournament/record/actions.ts'
 import type { Removal } from '@/tournament/record/confirm-removal.tsx'
+import { readTournament } from '@/tournament/record/queries.ts'
+import { isAhead } from '@/tournament/record/statuses.ts'
 import { type ClubTournament, clubTournamentsKey } from '../queries.ts'
 
 const log = createLogger('ClubTournamentCard')
@@ -42,42 +45,50 @@ async function togglePublication(tournament: ClubTournament) {
   log.debug('Publish result:', rows)
   if (!rows.length) {
     log.warn('No rows updated — possible RLS issue or tournament not found')
-    throw new Refused('Не удалось обновить турнир. Проверьте права доступа.')
+    const now = await readTournament(id)
+    throw new Refused(
+      now && !isAhead(now.status)
+        ? 'Турнир уже начал другой директор'
+        : 'Не удалось обновить турнир. Проверьте права доступа.',
+    )
   }
   return change.is_published
 }
 
-/** What each step is answered with, and how the tournament stands then. */
-const STEPS = {
-  openRegistration: ['Регистрация открыта!', 'registration'],
-  start: ['Турнир запущен!', 'running'],
-  pause: ['Приостановлен', 'paused'],
-  resume: ['Возобновлён', 'running'],
-  takeStartBack: ['Старт отменён', 'registration'],
-} as const satisfies Record<TournamentStep, readonly [done: string, status: ClubTournament['status']]>
+const STEP_DONE: Record<TournamentStep, string> = {
+  openRegistration: 'Регистрация открыта!',
+  start: 'Турнир запущен!',
+  pause: 'Приостановлен',
+  resume: 'Возобновлён',
+  takeStartBack: 'Старт отменён',
+}
 
 /** What a club's card does to its tournament. */
 export function useCardActions(clubId: string, tournament: ClubTournament) {
   const { id, name } = tournament
   // These take the tournament as it was when the button was pressed: the card already shows the expected state, or what a colleague
   // has made of it while the director was asked.
-  const [start, isStarting] = useWrite((pressed: ClubTournament) => sendStep(pressed, 'start'), {
-    expected: () => expectOf(clubId, id, { status: STEPS.start[1] }),
-    done: () => [STEPS.start[0], name, offerStartBack(id)],
+  const line = `tournament ${id}`
+  const [start] = useWrite((pressed: ClubTournament) => sendStep(pressed, 'start'), {
+    line,
+    expected: () => expectOf(clubId, id, { status: STATUS_AFTER.start }),
+    done: () => [STEP_DONE.start, name, offerStartBack(id)],
     failed: 'Ошибка запуска',
   })
-  const [takeStep, isStepping] = useWrite(
+  const [takeStep] = useWrite(
     async (pressed: ClubTournament, step: TournamentStep) => {
       await sendStep(pressed, step)
-      return STEPS[step][0]
+      return STEP_DONE[step]
     },
     {
-      expected: (_, step) => expectOf(clubId, id, { status: STEPS[step][1] }),
+      line,
+      expected: (_, step) => expectOf(clubId, id, { status: STATUS_AFTER[step] }),
       done: (text) => text,
       failed: 'Ошибка',
     },
   )
-  const [publish, isPublishing] = useWrite(togglePublication, {
+  const [publish] = useWrite(togglePublication, {
+    line,
     expected: (pressed) => expectOf(clubId, id, opposite(pressed)),
     done: (isPublished) => (isPublished ? 'Турнир опубликован' : 'Турнир скрыт'),
     failed: 'Ошибка публикации',
@@ -98,5 +109,5 @@ export function useCardActions(clubId: string, tournament: ClubTournament) {
     done: 'Турнир удалён',
     failed: 'Ошибка при удалении турнира',
   })
-  return { start, isStarting, takeStep, isStepping, publish, isPublishing, archive, restore, remove }
+  return { start, takeStep, publish, archive, restore, remove }
 }

@@ -50,7 +50,7 @@ const COLUMNS: Column<ArchivedTournament>[] = [
 /** Tournaments that are put away; they are read when the archive is opened, and each leads to its results. */
 export function Archive({ onOpen }: { onOpen: (id: string) => void }) {
   const tournaments = useArchivedTournaments()
-  const { returnTournament, isBusy } = useTournamentActions()
+  const { returnTournament } = useTournamentActions()
   return (
     <DataTable
       label="Архив турниров"
@@ -66,7 +66,6 @@ export function Archive({ onOpen }: { onOpen: (id: string) => void }) {
           <ActionIcon
             title="Вернуть из архива"
             aria-label={`Вернуть из архива: ${name}`}
-            disabled={isBusy}
             onClick={() => returnTournament(id)}
           >
             <ArchiveRestore size={18} />

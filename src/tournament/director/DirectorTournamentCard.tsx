@@ -62,7 +62,7 @@ const NEXT_STEPS: Record<string, StepButton[]> = {
 export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
   const { tournament, isSelected, onSelect, onEdit, onGone, onStarted } = props
   const { id, name, status, is_published } = tournament
-  const { takeStep, togglePublished, handleArchiveTournament, handleDeleteTournament, isBusy } =
+  const { takeStep, togglePublished, handleArchiveTournament, handleDeleteTournament } =
     useTournamentActions()
   const isOver = isFinished(status)
   const nameId = useId()
@@ -100,12 +100,11 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
             isEarly(tournament, now) && {
               label: 'Отменить старт',
               icon: Undo2,
-              isDisabled: isBusy,
               run: () => take('takeStartBack'),
             },
             { label: 'Изменить турнир', icon: Pencil, run: onEdit },
             (!isLive(status) || status === 'paused') &&
-              !isOver && { label: 'Удалить турнир', icon: Trash2, isDisabled: isBusy, run: askToDelete },
+              !isOver && { label: 'Удалить турнир', icon: Trash2, run: askToDelete },
           ]}
         />
       }
@@ -120,7 +119,6 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
               leftSection={is_published ? <Eye size={16} /> : <EyeOff size={16} />}
               aria-describedby={nameId}
               aria-pressed={is_published}
-              disabled={isBusy}
               onClick={() => togglePublished(tournament)}
             >
               {is_published ? 'Опубликован' : 'Публикация'}
@@ -132,7 +130,6 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
               variant={isMain ? (isDue(tournament, now) ? 'filled' : 'light') : 'default'}
               leftSection={<Icon size={16} />}
               aria-describedby={nameId}
-              disabled={isBusy}
               onClick={() => take(step)}
             >
               {label}
@@ -143,7 +140,6 @@ export function DirectorTournamentCard(props: DirectorTournamentCardProps) {
               variant="default"
               leftSection={<Archive size={16} />}
               aria-describedby={nameId}
-              disabled={isBusy}
               onClick={askToArchive}
             >
               В архив

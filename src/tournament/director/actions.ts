@@ -6,6 +6,7 @@ import {
   archiveTournament,
   deleteTournament,
   offerStartBack,
+  STATUS_AFTER,
   sendStep,
   type TournamentStep,
   takeFromArchive,
@@ -37,57 +38,65 @@ export const completeTournament = (id: string, options?: EndingOptions) =>
     options,
   )
 
-/** The card must show what is stored, also after a refusal; of the list only its row is read again. */
-const readCardAgain = (id: string) => [
-  expectChange<Tournament[]>(currentTournamentsKey, (tournaments) => tournaments, [id]),
+/** The card shows at once what a change will make of it, and then what is stored; of the list only its row is read again. */
+const expectOf = (id: string, change: Partial<Tournament> = {}) => [
+  expectChange<Tournament[]>(
+    currentTournamentsKey,
+    (tournaments) => tournaments.map((one) => (one.id === id ? { ...one, ...change } : one)),
+    [id],
+  ),
 ]
 
 /** `more` is what else follows from the end. */
 export const useCompletion = (id: string) =>
   useWrite((more: string) => completeTournament(id, { more }), {
-    expected: () => readCardAgain(id),
+    expected: () => expectOf(id),
     reloads: [isRatedKey(id)],
     done: (text) => text,
     failed: 'Статус не изменён',
   })
 
 export function useTournamentActions() {
-  const [takeStep, isStepping] = useWrite(
+  const [takeStep] = useWrite(
     async (tournament: Tournament, step: TournamentStep) => {
       await sendStep(tournament, step)
       const { id, name } = tournament
       return step === 'start' ? ([STEP_DONE.start, name, offerStartBack(id)] as const) : STEP_DONE[step]
     },
-    { expected: ({ id }) => readCardAgain(id), done: (message) => message, failed: 'Статус не изменён' },
+    {
+      expected: ({ id }, step) => expectOf(id, { status: STATUS_AFTER[step] }),
+      done: (message) => message,
+      failed: 'Статус не изменён',
+    },
   )
 
-  const [togglePublished, isPublishing] = useWrite(
+  const [togglePublished] = useWrite(
     async ({ id, is_published }: Tournament) => {
       const change = { is_published: !is_published }
       await changedRows(backendClient.from('tournaments').update(change).eq('id', id))
       return change.is_published
     },
     {
-      expected: ({ id }) => readCardAgain(id),
+      expected: ({ id, is_published }) => expectOf(id, { is_published: !is_published }),
       done: (isPublished) => (isPublished ? 'Турнир опубликован' : 'Публикация снята'),
       failed: 'Публикация не изменена',
     },
   )
 
-  const [handleArchiveTournament, isArchiving] = useWrite(archiveTournament, {
-    expected: readCardAgain,
+  const [handleArchiveTournament] = useWrite(archiveTournament, {
+    expected: expectOf,
     reloads: [archiveKey],
     done: ['Турнир архивирован', 'Турнир перемещен в архив'],
     failed: 'Не удалось архивировать турнир',
   })
 
-  const [returnTournament, isReturning] = useWrite(takeFromArchive, {
+  const [returnTournament] = useWrite(takeFromArchive, {
     reloads: [archiveKey],
     done: 'Турнир возвращён из архива',
     failed: 'Не удалось вернуть турнир',
   })
 
-  const [handleDeleteTournament, isDeleting] = useWrite(
+  const [handleDeleteTournament] = useWrite(
     async (tournament: Tournament, removal: Removal) => {
       try {
         return await deleteTournament(tournament, removal)
@@ -98,7 +107,7 @@ export function useTournamentActions() {
       }
     },
     {
-      expected: ({ id }) => readCardAgain(id),
+      expected: ({ id }) => expectOf(id),
       done: ['Турнир удален', 'Результаты игр и рейтинги сохранены'],
       failed: 'Не удалось удалить турнир',
     },
@@ -110,6 +119,5 @@ export function useTournamentActions() {
     handleArchiveTournament,
     returnTournament,
     handleDeleteTournament,
-    isBusy: isStepping || isPublishing || isArchiving || isReturning || isDeleting,
   }
 }

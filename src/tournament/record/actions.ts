@@ -6,6 +6,7 @@ import { offerAgain } from '@/core/writing/use-offer-back.ts'
 import { changedRows, Refused, unwrap } from '@/core/writing/write.ts'
 import type { ToastOffer } from '@/ui/feedback/ToastText.tsx'
 import type { Removal } from './confirm-removal.tsx'
+import type { Tournament } from './queries.ts'
 
 /** A tournament as the director saw it when he decided: the database compares what matters. */
 interface Seen {
@@ -26,20 +27,29 @@ const STEPS = {
   takeStartBack: ({ id, started_at }: Seen) =>
     backendClient.rpc('start_tournament_registration', {
       tournament_id_param: id,
-      p_started_by: started_at ?? undefined,
+      // The card shows a start at the press, before it has its time.
+      p_started_by: started_at ?? justNow(),
     }),
 }
 
 export type TournamentStep = keyof typeof STEPS
 
+/** How a tournament stands after each. */
+export const STATUS_AFTER = {
+  openRegistration: 'registration',
+  start: 'running',
+  pause: 'paused',
+  resume: 'running',
+  takeStartBack: 'registration',
+} as const satisfies Record<TournamentStep, Tournament['status']>
+
 export const sendStep = (seen: Seen, step: TournamentStep) => unwrap(STEPS[step](seen))
 
+/** Just now; this device's time may be a little behind. */
+const justNow = () => new Date(backendNow() + 1000).toISOString()
+
 /** Whoever has begun the wrong tournament sees it in the notice about its start, if not when he is asked to end it. */
-export function offerStartBack(
-  id: string,
-  // Just now; this device's time may be a little behind.
-  started_at: string | null = new Date(backendNow() + 1000).toISOString(),
-): ToastOffer {
+export function offerStartBack(id: string, started_at: string | null = justNow()): ToastOffer {
   return offerAgain('Отменить старт', (write) => runWrite(queries, write), {
     send: () => sendStep({ id, status: 'running', started_at }, 'takeStartBack'),
     done: 'Старт отменён',

@@ -1,6 +1,7 @@
 import { Anchor, Box, Checkbox, Text } from '@mantine/core'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { backendNow } from '@/core/backend/backend-time.ts'
+import { untilAnswered } from '@/core/writing/turns.ts'
 import { isRefusal, Refused, unwrap } from '@/core/writing/write.ts'
 import { confirm, withdrawQuestion } from '@/ui/dialogs/confirm.tsx'
 import { counted, formatDateTime, PLAYERS } from '@/ui/text/format.ts'
@@ -8,11 +9,14 @@ import { offerStartBack } from '../../record/actions.ts'
 import { findAbsent, findField } from '../../record/attendance.ts'
 import { isAhead, isFinished, isLive } from '../../record/statuses.ts'
 import { nameEntries } from '../entries/entry-names.ts'
+import { lineOf } from '../entry-context.ts'
 import { type Entry, readEntries } from '../queries.ts'
 import { LastStacks } from './LastStacks.tsx'
 
 /** The tournament as it stands. Its version is read first: what changes until the rest is there is asked about anew. */
 async function readEnding(id: string) {
+  // Whom the director has put out just now doesn't play any more, though his line may be slow.
+  await untilAnswered(lineOf({ id }))
   const versions = backendClient.rpc('read_rated_tournaments', { p_tournament_ids: [id] })
   const { version } = await unwrap(versions.select('version').single())
   const record = backendClient
