@@ -266,8 +266,8 @@ describe('a list of ratings', () => {
     { name: 'Без рейтинга', rating: 'много' },
     { name: '', rating: 300 },
   ]
-  const fates = async (account: string, clan: string | null) =>
-    (await database.as(account, 'select import_ratings($1, $2) as fates', [lines, clan]))[0]?.fates
+  const fates = async (account: string, clan: string | null, sent: object[] = lines) =>
+    (await database.as(account, 'select import_ratings($1, $2) as fates', [sent, clan]))[0]?.fates
 
   it('says whom its lines mean, and by what', async () => {
     const [{ answer } = {}] = await database.as(owner, 'select find_players($1, $2) as answer', [
@@ -297,5 +297,13 @@ describe('a list of ratings', () => {
     expect((await figures(anna))?.[at]).toBe(1501)
     const { rows } = await database.run(`select name from players where telegram = '12345'`)
     expect(rows).toEqual([{ name: '=HYPERLINK("x")' }])
+    // An evening has ended while the list was looked through.
+    const seen = (rating: number) => [{ player_id: anna, name: 'Анна', rating: 1600, seen: rating }]
+    for (const [rating, outcome] of [
+      [1400, 'skipped'],
+      [1501, 'updated'],
+      [1501, 'updated'],
+    ] as const)
+      expect(await fates(account, clan(), seen(rating))).toMatchObject([{ outcome }])
   })
 })

@@ -132,6 +132,7 @@ export const toStoredRating = (row: RatingImportRow) => ({
   player_id: row.known?.id ?? row.chosen ?? null,
   name: nameOf(row),
   rating: row.rating,
+  seen: row.known?.rating,
   ...row.contact,
 })
 

@@ -69,10 +69,10 @@ interface TournamentEditorProps {
   onSaved: (structure: StructureChoice) => void
 }
 
-const hasEnded = (tournament: EditedTournament | null) =>
-  Boolean(tournament?.id && isFinished(tournament.status))
-
 interface FormOptions extends Pick<TournamentEditorProps, 'tournament' | 'clubId' | 'onSaved'> {
+  /** What is stored by now: somebody else may save while this is open. */
+  record: EditedTournament | null | undefined
+  isOver: boolean
   structure: StructureChoice
   onInvalid: (errors: object) => void
 }
@@ -85,11 +85,10 @@ interface Saved {
 
 const SAVED: Saved = { text: 'Данные успешно сохранены' }
 
-function useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid }: FormOptions) {
+function useTournamentForm(options: FormOptions) {
+  const { tournament, record, isOver, clubId, structure, onSaved, onInvalid } = options
   const id = tournament?.id
   const [initial] = useState(() => (tournament ? tournamentToForm(tournament) : NEW_TOURNAMENT))
-  // What somebody else saves meanwhile arrives in the form.
-  const { data: record } = useTournament(id)
   const stored = record ? tournamentToForm(record) : initial
   const [own] = useState(ownSaves<EditedTournament>)
   /** By the changes of each press: what the question about them was answered, and whether anybody has entered. */
@@ -105,7 +104,7 @@ function useTournamentForm({ tournament, clubId, structure, onSaved, onInvalid }
   return useSubmitForm({
     stored: { ...stored },
     validate: (typed) => ({
-      ...validateTournament(typed, hasEnded(tournament)),
+      ...validateTournament(typed, isOver),
       ...(!id && { levels: describeFault(structure.levels) }),
     }),
     async ask(changes, values) {
@@ -157,7 +156,8 @@ export function TournamentEditor({
   onSaved,
 }: TournamentEditorProps) {
   const id = tournament?.id
-  const isOver = hasEnded(tournament)
+  const { data: record } = useTournament(id)
+  const isOver = Boolean(id && isFinished((record ?? tournament).status))
   const [tab, setTab] = useState('basic')
   const [begun] = useState(firstStructure)
   const [structure, setStructure] = useState(begun)
@@ -165,6 +165,8 @@ export function TournamentEditor({
   const { data: storedLevels } = useBlindLevels(id)
   const form = useTournamentForm({
     tournament,
+    record,
+    isOver,
     clubId,
     structure,
     onSaved,
