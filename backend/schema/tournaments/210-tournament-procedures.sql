@@ -184,9 +184,10 @@ begin
 end $$;
 
 -- A finished tournament goes to the archive first, and from there for good. Its results stay, unless they go, too, since it will be
--- entered anew. One that has begun goes only when the director was asked about that: `p_status` is what he saw.
+-- entered anew. One that has begun goes only when the director was asked about that: `p_status` is what he saw, and `p_entries` how
+-- many had entered.
 create or replace function public.delete_tournament_safe(
-  p_tournament_id uuid, p_status text default null, p_with_results boolean default false
+  p_tournament_id uuid, p_status text default null, p_with_results boolean default false, p_entries integer default null
 ) returns void
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -197,6 +198,8 @@ begin
     raise exception 'Турнир уже начался' using errcode = 'PT409';
   elsif app.is_finished(tournament.status) and not tournament.is_archived then
     raise exception 'Нельзя удалить завершенный турнир, его можно отправить в архив';
+  elsif p_entries < (select count(*) from public.tournament_registrations where tournament_id = tournament.id) then
+    raise exception 'Пока вы решали, записались ещё игроки' using errcode = 'PT409';
   end if;
   if p_with_results then
     perform app.withdraw_results(tournament.id, tournament.clan_id, tournament.start_time);
@@ -369,7 +372,7 @@ call app.offer_to('authenticated',
   'public.resume_tournament(uuid)',
   'public.publish_tournament(uuid)',
   'public.archive_tournament(uuid)',
-  'public.delete_tournament_safe(uuid, text, boolean)',
+  'public.delete_tournament_safe(uuid, text, boolean, integer)',
   'public.update_timer_only_safe(uuid, integer)',
   'public.create_default_blind_structure_safe(uuid)',
   'public.replace_blind_levels(uuid, jsonb, jsonb)',

@@ -145,6 +145,8 @@ describe('the end of a tournament', () => {
     await expect(end(seen?.version)).rejects.toMatchObject(late)
     const removal = `select delete_tournament_safe($1, 'registration')`
     await expect(database.as(director, removal, [id])).rejects.toMatchObject(late)
+    const ofFewer = `select delete_tournament_safe($1, 'running', false, 2)`
+    await expect(database.as(director, ofFewer, [id])).rejects.toMatchObject(late)
     await end(null)
     expect(await entries(tournament, 'final_position')).toEqual([2, 3, 1])
   })

@@ -3588,6 +3588,7 @@ export type Database = {
           p_tournament_id: string
           p_status?: string | null
           p_with_results?: boolean
+          p_entries?: number | null
         }
         Returns: undefined
       }

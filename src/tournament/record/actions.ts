@@ -69,9 +69,14 @@ export async function archiveTournament(id: string) {
  */
 export async function deleteTournament(
   { id, status }: { id: string; status: string },
-  { withResults }: Removal,
+  { withResults, entries }: Removal,
 ) {
-  const deleted = { p_tournament_id: id, p_status: status, p_with_results: withResults }
+  const deleted = {
+    p_tournament_id: id,
+    p_status: status,
+    p_with_results: withResults,
+    p_entries: entries,
+  }
   await unwrap(backendClient.rpc('delete_tournament_safe', deleted))
   return id
 }

@@ -31,6 +31,8 @@ function tellLoss(status: string, players: number | null | undefined) {
 export interface Removal {
   /** Its results go, too: it will be entered anew. */
   withResults: boolean
+  /** How many had entered when that was asked. */
+  entries?: number
 }
 
 /** Asks before a tournament goes for good, and says what goes with it. False when it stays. */
@@ -39,7 +41,7 @@ export async function confirmRemoval(tournament: RemovedTournament): Promise<Rem
   const players = counts ? counts.entries : await countEntries(id)
   const entries = players ? `регистрации (${counted(players, PLAYERS)})` : 'регистрации'
   const called = start_time ? `«${name}» от ${formatDate(start_time)}` : `«${name}»`
-  const removal: Removal = { withResults: false }
+  const removal: Removal = { withResults: false, entries: players ?? undefined }
   const isWanted = await confirm({
     title: is_archived ? 'Удалить из архива?' : 'Удалить турнир?',
     text: (
