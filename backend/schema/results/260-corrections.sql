@@ -398,8 +398,7 @@ language sql stable set search_path = '' as $$
       and (p_clan_id is null or tournament_id in (select id from public.tournaments where clan_id = p_clan_id)))
 $$;
 
--- One line of a list of ratings, for `app.take_list`; `known` is the player whom it means. `seen` in it is the rating that stood
--- beside the new one: an evening that has ended since would be lost.
+-- One line of a list of ratings, for `app.take_list`; `known` is the player whom it means.
 create or replace function app.take_rating_line(club uuid, line jsonb, known uuid) returns jsonb
 language plpgsql as $$
 declare
@@ -407,13 +406,9 @@ declare
   is_new constant boolean := not exists (select from public.players where id = known);
   is_member constant boolean := club is null or exists (
     select from public.clan_members where clan_id = club and player_id = known);
-  rated constant integer := coalesce(case when club is null then (select elo_rating from public.players where id = known)
-    else (select elo_rating from public.club_ratings where clan_id = club and player_id = known) end, 100);
 begin
   if coalesce((line ->> 'rating')::numeric not between 0 and highest, club is null) then
     raise exception 'Рейтинг должен быть от 0 до %', highest;
-  elsif rated not in ((line ->> 'seen')::integer, round((line ->> 'rating')::numeric)) then
-    raise exception 'Рейтинг изменился, пока вы проверяли список: теперь он %', rated;
   elsif is_new and btrim(coalesce(line ->> 'name', '')) = '' then
     raise exception 'Введите покерный ник';
   elsif not is_member then

@@ -46,6 +46,19 @@ language sql as $$
       set rated_since = excluded.rated_since, played_since = excluded.played_since
 $$;
 
+-- `seen` is the rating that stood beside the new one while somebody looked through the list: an evening that has ended since would be
+-- lost. Sent again, the new one is there already.
+create or replace function app.insist_on_seen(club uuid, player uuid, line jsonb) returns void
+language plpgsql stable as $$
+declare
+  rated constant integer := coalesce(case when club is null then (select elo_rating from public.players where id = player)
+    else (select elo_rating from public.club_ratings where clan_id = club and player_id = player) end, 100);
+begin
+  if rated not in ((line ->> 'seen')::integer, round((line ->> 'rating')::numeric)) then
+    raise exception 'Рейтинг изменился, пока вы проверяли список: теперь он %', rated;
+  end if;
+end $$;
+
 -- Takes a list line by line, each as its kind is taken: what speaks against one keeps none of the others. Answers the fate of
 -- each as {outcome, reason}. Figures are set at the end and by the players' ids: other clubs change the same players.
 create or replace function app.take_list(kind text, club uuid, lines jsonb, file uuid) returns jsonb
@@ -65,6 +78,7 @@ begin
       line := case when club is null then line else app.as_own(line, club) end;
       known := app.find_person(line, club);
       before := app.known_before(club, known);
+      perform app.insist_on_seen(club, known, line);
       fate := case kind when 'roster' then app.take_roster_line(club, line, known)
         else app.take_rating_line(club, line, known) end;
       if fate ->> 'player_id' is not null then

@@ -200,4 +200,5 @@ export const toStored = ({ player, told, known, chosen }: RosterRow) => ({
   ...toStoredPlayer(player, known?.is_member ? told : undefined),
   player_id: known?.id ?? chosen ?? null,
   updates: known?.is_member ?? false,
+  seen: known?.rating,
 })
