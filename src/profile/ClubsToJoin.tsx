@@ -8,7 +8,7 @@ import type { ClubOfPlayer } from '@/player/clubs.ts'
 import { getSeatText } from '@/tournament/schedule/own-places.ts'
 import { usePlayerEntries } from '@/tournament/schedule/player-entries.ts'
 import { Row } from '@/ui/lists/Row.tsx'
-import { RowList } from '@/ui/lists/RowList.tsx'
+import { StillRowList } from '@/ui/lists/StillRowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { formatDateTime } from '@/ui/text/format.ts'
 import { useLeaveClub } from './actions.ts'
@@ -18,15 +18,18 @@ import { useClubsToJoin } from './public/queries.ts'
 /** Clubs have entered him in their tournaments. What he has won there counts once he joins them. */
 export function ClubsToJoin({ playerId, clubId }: { playerId: string; clubId?: string }) {
   const clubs = useClubsToJoin(playerId, clubId)
-  const [join, isJoining] = useWrite(
-    (clubId: string) => unwrap(backendClient.rpc('join_club', { p_clan_id: clubId })),
+  const [join, , isJoining] = useWrite(
+    async ({ id, name }: ClubOfPlayer) => {
+      await unwrap(backendClient.rpc('join_club', { p_clan_id: id }))
+      return name
+    },
     {
-      done: ['Вы в клубе', 'Его результаты вошли в ваш профиль и общий рейтинг'],
+      done: (name) => ['Вы в клубе', `${name}. Его результаты вошли в ваш профиль и общий рейтинг`],
       failed: 'Не удалось вступить в клуб',
       reloads: [['player-clubs', playerId], ['player-history', playerId], USER_CLUB_KEY],
     },
   )
-  const [leave, isLeaving] = useLeaveClub(playerId)
+  const leave = useLeaveClub(playerId)
   const { data: entries = [] } = usePlayerEntries(playerId)
   if (!clubs.length) return null
   const describeClub = (club: ClubOfPlayer) => {
@@ -41,27 +44,28 @@ export function ClubsToJoin({ playerId, clubId }: { playerId: string; clubId?: s
       title="Вас записали на турниры"
       caption="Вступите в клуб, чтобы его результаты вошли в ваш профиль и общий рейтинг. Он увидит ваши контакты."
     >
-      <RowList rows={clubs}>
-        {(club) => (
+      <StillRowList rows={clubs}>
+        {(club, hasLeft) => (
           <Row
             key={club.id}
+            hasLeft={hasLeft}
             leading={<ClubLogo club={club} />}
             title={club.name}
             caption={describeClub(club)}
             hasLongActions
             actions={
               <>
-                <Button disabled={isJoining || isLeaving} onClick={() => join(club.id)}>
+                <Button loading={isJoining(club)} onClick={() => join(club)}>
                   Вступить
                 </Button>
-                <Button variant="default" disabled={isJoining || isLeaving} onClick={() => leave(club)}>
+                <Button variant="default" onClick={() => leave(club)}>
                   Не мой клуб
                 </Button>
               </>
             }
           />
         )}
-      </RowList>
+      </StillRowList>
     </Card>
   )
 }

@@ -7,8 +7,8 @@ import { type OwnClub, useOwnClubs } from '@/core/session/own-clubs.ts'
 import { type Site, useSite } from '@/core/site/site.ts'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
 import { Row } from '@/ui/lists/Row.tsx'
-import { RowList } from '@/ui/lists/RowList.tsx'
 import { RowMenu } from '@/ui/lists/RowMenu.tsx'
+import { StillRowList } from '@/ui/lists/StillRowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { useLeaveClub } from './actions.ts'
 
@@ -29,22 +29,23 @@ function leadTo(site: Site, club: OwnClub) {
 export function OwnClubs({ playerId }: { playerId: string }) {
   const site = useSite()
   const { data: clubs = [] } = useOwnClubs()
-  const [leave, isLeaving] = useLeaveClub(playerId)
+  const leave = useLeaveClub(playerId)
   if (!clubs.length) return null
   return (
     <Card title={clubs.length > 1 ? 'Мои клубы' : 'Мой клуб'}>
-      <RowList rows={clubs}>
-        {(club) => {
+      <StillRowList rows={clubs}>
+        {(club, hasLeft) => {
           const { caption, ...way } = leadTo(site, club)
           return (
             <Row
               key={club.id}
+              hasLeft={hasLeft}
               leading={<ClubLogo club={club} />}
               title={club.name}
               caption={caption}
               actions={
                 club.role === 'member' && (
-                  <RowMenu name={club.name} isDisabled={isLeaving}>
+                  <RowMenu name={club.name}>
                     <Menu.Item leftSection={<LogOut size={18} />} onClick={() => leave(club)}>
                       Выйти из клуба
                     </Menu.Item>
@@ -55,7 +56,7 @@ export function OwnClubs({ playerId }: { playerId: string }) {
             />
           )
         }}
-      </RowList>
+      </StillRowList>
     </Card>
   )
 }

@@ -2,9 +2,11 @@ import { openAccount } from '@/core/backend/account.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
+import { expectChange } from '@/core/writing/expected-changes.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { hearClubs } from '@/player/clubs.ts'
+import type { Player } from '@/player/own-player.ts'
 import { hasRunOut } from '@/tournament/schedule/own-places.ts'
 import { playerEntriesKey, usePlayerEntries } from '@/tournament/schedule/player-entries.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
@@ -16,8 +18,12 @@ async function updatePlayer(p_player_id: string, change: { p_name: string } | { 
 
 /** What a player changes about himself; every screen that shows him hears of it. */
 export function useProfileChanges(playerId: string) {
-  const reloads = [['player', playerId]]
-  const [saveName, isSavingName] = useWrite(
+  const queryKey = ['player', playerId]
+  const reloads = [queryKey]
+  const expect = (change: Partial<Player>) => [
+    expectChange<Player>(queryKey, (player) => ({ ...player, ...change })),
+  ]
+  const [saveName] = useWrite(
     async (typed: string) => {
       const name = typed.trim()
       await updatePlayer(playerId, { p_name: name })
@@ -25,25 +31,42 @@ export function useProfileChanges(playerId: string) {
       await (await openAccount()).updateUser({ data: { display_name: name } })
       return true
     },
-    { done: 'Имя обновлено!', failed: 'Не удалось обновить имя', reloads },
+    {
+      done: 'Имя обновлено!',
+      failed: 'Не удалось обновить имя',
+      reloads,
+      line: `name of ${playerId}`,
+      expected: (typed) => expect({ name: typed.trim() }),
+    },
   )
-  const [saveAvatar, isSavingAvatar] = useWrite(
+  const [saveAvatar] = useWrite(
     (address: string) => updatePlayer(playerId, { p_avatar_url: address }).then(() => true),
-    { done: 'Аватар обновлен!', failed: 'Не удалось обновить аватар', reloads },
+    {
+      done: 'Аватар обновлен!',
+      failed: 'Не удалось обновить аватар',
+      reloads,
+      line: `avatar of ${playerId}`,
+      expected: (avatar_url) => expect({ avatar_url }),
+    },
   )
-  return { saveName, saveAvatar, isSaving: isSavingName || isSavingAvatar }
+  return { saveName, saveAvatar }
+}
+
+interface LeftClub {
+  id: string
+  name: string
 }
 
 /** Takes the player out of a club, whoever has brought him there. Asks first. */
 export function useLeaveClub(playerId: string) {
-  const [leave, isLeaving] = useWrite(
-    async (clubId: string) => {
-      await unwrap(backendClient.rpc('leave_club', { p_clan_id: clubId }))
-      hearClubs([clubId], false)
-      return true
+  const [leave] = useWrite(
+    async ({ id, name }: LeftClub) => {
+      await unwrap(backendClient.rpc('leave_club', { p_clan_id: id }))
+      hearClubs([id], false)
+      return name
     },
     {
-      done: 'Вы больше не в этом клубе',
+      done: (name) => ['Вы больше не в этом клубе', name],
       failed: 'Не удалось выйти из клуба',
       reloads: [
         ['player-clubs', playerId],
@@ -54,7 +77,7 @@ export function useLeaveClub(playerId: string) {
     },
   )
   const { data: entries = [] } = usePlayerEntries(playerId)
-  const ask = async ({ id, name }: { id: string; name: string }) => {
+  return async ({ id, name }: LeftClub) => {
     const isLost = entries.some(
       ({ tournament, ticket }) => tournament.clan_id === id && hasRunOut(ticket, backendNow()),
     )
@@ -66,7 +89,6 @@ export function useLeaveClub(playerId: string) {
       action: 'Выйти из клуба',
       danger: true,
     })
-    return isSure && leave(id)
+    return isSure && leave({ id, name })
   }
-  return [ask, isLeaving] as const
 }

@@ -15,9 +15,8 @@ import { useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
-import { RowList } from '@/ui/lists/RowList.tsx'
 import { RowMenu } from '@/ui/lists/RowMenu.tsx'
-import { useStayingPut } from '@/ui/lists/use-staying-put.ts'
+import { StillRowList } from '@/ui/lists/StillRowList.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { counted } from '@/ui/text/format.ts'
 import { useOpenClub } from '../club-context.tsx'
@@ -60,23 +59,29 @@ export default function ClubStaff() {
                 return count > 0 && <RoleBadge key={role} role={role} count={count} />
               })}
             </Group>
-            <StaffRows
-              staff={staff}
-              menuOf={(member) =>
-                isOwner &&
-                member.role !== 'owner' && (
-                  <StaffMenu
-                    member={member}
-                    onRole={async (role) =>
-                      (await updateStaffRole(member, role)) && warnOfToken(member.role as ClubRole)
-                    }
-                    onRemove={async () =>
-                      (await removeStaffMember(member)) && warnOfToken(member.role as ClubRole)
-                    }
-                  />
-                )
-              }
-            />
+            <StillRowList rows={staff}>
+              {(member, hasLeft) => (
+                <StaffRow
+                  key={member.id}
+                  member={member}
+                  hasLeft={hasLeft}
+                  menu={
+                    isOwner &&
+                    member.role !== 'owner' && (
+                      <StaffMenu
+                        member={member}
+                        onRole={async (role) =>
+                          (await updateStaffRole(member, role)) && warnOfToken(member.role as ClubRole)
+                        }
+                        onRemove={async () =>
+                          (await removeStaffMember(member)) && warnOfToken(member.role as ClubRole)
+                        }
+                      />
+                    )
+                  }
+                />
+              )}
+            </StillRowList>
           </>
         )}
       </QueryState>
@@ -97,24 +102,6 @@ function RoleBadge({ role, count }: { role: ClubRole; count?: number }) {
     <Badge color={color} leftSection={<Icon size={13} aria-hidden />} size={count ? 'lg' : 'md'}>
       {CLUB_ROLE_LABELS[role]} {count}
     </Badge>
-  )
-}
-
-interface StaffRowsProps {
-  staff: StaffMember[]
-  menuOf: (member: StaffMember) => ReactNode
-}
-
-function StaffRows({ staff, menuOf }: StaffRowsProps) {
-  const [shown, left, list] = useStayingPut(staff)
-  return (
-    <div ref={list}>
-      <RowList rows={shown}>
-        {(member) => (
-          <StaffRow key={member.id} member={member} menu={menuOf(member)} hasLeft={left.has(member.id)} />
-        )}
-      </RowList>
-    </div>
   )
 }
 

@@ -1,7 +1,7 @@
 import { Button, Group, Text } from '@mantine/core'
 import { type ReactNode, useState } from 'react'
 import { Row } from '@/ui/lists/Row.tsx'
-import { RowList } from '@/ui/lists/RowList.tsx'
+import { StillRowList } from '@/ui/lists/StillRowList.tsx'
 import type { ClanInvitation } from './queries.ts'
 import type { ClanSystem } from './use-clan-system.ts'
 
@@ -18,10 +18,11 @@ export const InvitationList = ({ system, leading, caption, onAccepted }: Invitat
     <Text size="sm" c="dimmed">
       Клан, в который вы вступите, увидит ваши контакты.
     </Text>
-    <RowList rows={system.pendingInvitations}>
-      {(invitation) => (
+    <StillRowList rows={system.pendingInvitations}>
+      {(invitation, hasLeft) => (
         <Row
           key={invitation.id}
+          hasLeft={hasLeft}
           leading={leading(invitation.clan)}
           title={invitation.clan.name}
           caption={caption(invitation.clan)}
@@ -29,7 +30,7 @@ export const InvitationList = ({ system, leading, caption, onAccepted }: Invitat
           hasLongActions
         />
       )}
-    </RowList>
+    </StillRowList>
   </>
 )
 

@@ -56,7 +56,7 @@ async function readFamily(playerId: string) {
   }
 }
 
-type Family = Awaited<ReturnType<typeof readFamily>>
+export type Family = Awaited<ReturnType<typeof readFamily>>
 export type Clan = NonNullable<Family['clan']>
 export type ClanInvitation = Family['invitations'][number]
 

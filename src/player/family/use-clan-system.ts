@@ -1,11 +1,19 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { callFunction } from '@/core/backend/call-function.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
+import { expectChange } from '@/core/writing/expected-changes.ts'
 import { useWriter } from '@/core/writing/use-write.ts'
 import { changedRows, Refused, unwrap } from '@/core/writing/write.ts'
 import { useOwnPlayer } from '../own-player.ts'
-import type { GivenClanRole } from './family.ts'
-import { type Clan, type ClanInvitation, type FamilyMember, familyKey, useFamily } from './queries.ts'
+import { CLAN_ROLES, type GivenClanRole } from './family.ts'
+import {
+  type Clan,
+  type ClanInvitation,
+  type Family,
+  type FamilyMember,
+  familyKey,
+  useFamily,
+} from './queries.ts'
 
 export type ClanSettings = Pick<Clan, 'name' | 'description' | 'emblem_id' | 'seal_id'>
 
@@ -54,6 +62,13 @@ export function useClanSystem() {
       reloads,
     })
 
+  const expectMembers = (change: (members: FamilyMember[]) => FamilyMember[]) => [
+    expectChange<Family>(familyKey(player?.id ?? ''), (family) => ({
+      ...family,
+      members: change(family.members),
+    })),
+  ]
+
   /** The player stays a member of the club that the family also is. */
   const leaveFamily = (playerId: string) =>
     unwrap(backendClient.rpc('leave_family', { p_clan_id: myClan?.id ?? '', p_player_id: playerId }))
@@ -96,17 +111,34 @@ export function useClanSystem() {
       ),
     acceptInvitation: (invitation: ClanInvitation) => answer('accepted', invitation),
     declineInvitation: (invitation: ClanInvitation) => answer('declined', invitation),
-    removeMember: ({ player_id }: FamilyMember) =>
+    removeMember: ({ id, player_id, player }: FamilyMember) =>
       write({
+        name: `family member ${id}`,
+        content: 'out',
         send: () => leaveFamily(player_id),
-        done: 'Игрок удалён из клана',
+        done: ['Игрок удалён из клана', player.name ?? ''],
         failed: 'Ошибка удаления члена клана',
         reloads,
+        expected: expectMembers((all) => all.filter((member) => member.id !== id)),
       }),
-    updateMemberRole: ({ id }: FamilyMember, hierarchy_role: GivenClanRole) =>
+    // Who has left the family meanwhile isn't brought back into it.
+    updateMemberRole: ({ id, player, hierarchy_role: seen }: FamilyMember, hierarchy_role: GivenClanRole) =>
       write({
-        send: () => changedRows(backendClient.from('clan_members').update({ hierarchy_role }).eq('id', id)),
-        done: 'Роль изменена',
+        name: `family member ${id}`,
+        content: hierarchy_role,
+        send: () =>
+          changedRows(
+            backendClient
+              .from('clan_members')
+              .update({ hierarchy_role })
+              .eq('id', id)
+              .eq('hierarchy_role', seen),
+            `${player.name}: его место в семье уже изменилось`,
+          ),
+        expected: expectMembers((all) =>
+          all.map((member) => (member.id === id ? { ...member, hierarchy_role } : member)),
+        ),
+        done: ['Роль изменена', `${player.name}: ${CLAN_ROLES[hierarchy_role].name}`],
         failed: 'Ошибка изменения роли',
         reloads,
       }),

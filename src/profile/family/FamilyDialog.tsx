@@ -10,7 +10,7 @@ import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
-import { RowList } from '@/ui/lists/RowList.tsx'
+import { StillRowList } from '@/ui/lists/StillRowList.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { ClanEditDialog } from './ClanEditDialog.tsx'
@@ -80,9 +80,11 @@ function FamilyDetails({ system, clan }: Pick<FamilyDialogProps, 'system' | 'cla
       )}
       <SectionHeading level={3} title={`Члены семьи (${members.length})`} />
       {members.length ? (
-        <RowList rows={members}>
-          {(member) => <FamilyMemberRow key={member.id} member={member} clan={clan} system={system} />}
-        </RowList>
+        <StillRowList rows={members}>
+          {(member, hasLeft) => (
+            <FamilyMemberRow key={member.id} member={member} clan={clan} system={system} hasLeft={hasLeft} />
+          )}
+        </StillRowList>
       ) : (
         <EmptyState title="Нет участников" />
       )}

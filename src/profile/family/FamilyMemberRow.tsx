@@ -15,11 +15,12 @@ interface FamilyMemberRowProps {
   member: FamilyMember
   clan: Clan
   system: ClanSystem
+  hasLeft: boolean
 }
 
 const GIVEN = CLAN_ROLE_KEYS.filter((role): role is GivenClanRole => role !== 'don')
 
-export function FamilyMemberRow({ member, clan, system }: FamilyMemberRowProps) {
+export function FamilyMemberRow({ member, clan, system, hasLeft }: FamilyMemberRowProps) {
   const { player, hierarchy_role } = member
   const isHead = member.player_id === clan.don_player_id
   const remove = async () => {
@@ -33,6 +34,7 @@ export function FamilyMemberRow({ member, clan, system }: FamilyMemberRowProps) 
   }
   return (
     <Row
+      hasLeft={hasLeft}
       leading={<PlayerAvatar player={player} />}
       title={
         <>

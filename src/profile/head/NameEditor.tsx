@@ -8,7 +8,9 @@ import classes from './NameEditor.module.css'
 /** The player's name, which he changes where it stands. */
 export function NameEditor({ player }: { player: Player }) {
   const [name, setName] = useState<string | null>(null)
-  const { saveName, isSaving } = useProfileChanges(player.id)
+  /** What is being stored: he may type on meanwhile. */
+  const [sent, setSent] = useState<string>()
+  const { saveName } = useProfileChanges(player.id)
   if (name === null) {
     return (
       <h1 className={classes.name}>
@@ -21,7 +23,11 @@ export function NameEditor({ player }: { player: Player }) {
   }
   const save = async (event: FormEvent) => {
     event.preventDefault()
-    if (name.trim() && (await saveName(name))) setName(null)
+    if (!name.trim()) return
+    setSent(name)
+    const isStored = await saveName(name)
+    setSent((now) => (now === name ? undefined : now))
+    if (isStored) setName((now) => (now === name ? null : now))
   }
   return (
     <form className={classes.editor} onSubmit={save}>
@@ -40,7 +46,7 @@ export function NameEditor({ player }: { player: Player }) {
         type="submit"
         color="live"
         aria-label="Сохранить имя"
-        loading={isSaving}
+        loading={sent === name}
         disabled={!name.trim()}
       >
         <Check size={20} />

@@ -16,7 +16,7 @@ interface EntryRequestsProps {
 
 /** What the player can ask the director for, and what became of it. */
 export function EntryRequests({ entry, tournament }: EntryRequestsProps) {
-  const { ask, sending } = useEntryRequests(entry, tournament)
+  const ask = useEntryRequests(entry, tournament)
   const areOthersSeated = useOthersSeated(tournament.id)
   const requests = isLive(tournament.status) ? listRequests(tournament, entry, areOthersSeated) : []
   return (
@@ -28,8 +28,7 @@ export function EntryRequests({ entry, tournament }: EntryRequestsProps) {
               key={request}
               size="lg"
               variant={request === 'reentry' ? 'filled' : 'default'}
-              loading={sending === request}
-              disabled={!isEnabled || Boolean(sending)}
+              disabled={!isEnabled}
               onClick={() => ask(request)}
             >
               <span className={classes.label}>

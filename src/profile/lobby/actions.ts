@@ -1,8 +1,8 @@
-import { useState } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { sendAdminPush } from '@/core/notifications/admin-push.ts'
 import type { AdminPushEvent } from '@/core/notifications/admin-push-texts.ts'
+import { expectChange } from '@/core/writing/expected-changes.ts'
 import { useWriter } from '@/core/writing/use-write.ts'
 import { changedRows } from '@/core/writing/write.ts'
 import { toInstant } from '@/tournament/clock/clock.ts'
@@ -40,30 +40,23 @@ const TEXTS: Record<EntryRequest, RequestTexts> = {
   },
 }
 
-/** Asks the director for an entry, one request at a time; `sending` is the one that is on its way. */
+/** Asks the director for an entry; it is shown as asked for at once. */
 export function useEntryRequests(entry: OwnEntry, tournament: { id: string; name: string }) {
   const write = useWriter()
-  const [sending, setSending] = useState<EntryRequest>()
-
-  async function ask(request: EntryRequest) {
+  return async (request: EntryRequest) => {
     const { done, failed, pushes } = TEXTS[request]
-    setSending(request)
+    const changes = ENTRY_REQUESTS[request](toInstant(backendNow()))
     const rows = await write({
       name: `request of ${entry.id}`,
+      content: request,
       send: () =>
-        changedRows(
-          backendClient
-            .from('tournament_registrations')
-            .update(ENTRY_REQUESTS[request](toInstant(backendNow())))
-            .eq('id', entry.id),
-        ),
+        changedRows(backendClient.from('tournament_registrations').update(changes).eq('id', entry.id)),
+      expected: [expectChange<OwnEntry | null>(ownEntryKey(entry), (own) => own && { ...own, ...changes })],
       done,
       failed,
       reloads: [ownEntryKey(entry)],
     })
-    setSending(undefined)
     const about = { tournamentId: tournament.id, tournamentName: tournament.name }
     if (rows) for (const event of pushes) sendAdminPush({ tournamentId: tournament.id }, { event, ...about })
   }
-  return { ask, sending }
 }

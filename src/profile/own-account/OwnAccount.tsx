@@ -15,7 +15,7 @@ import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
-import { RowList } from '@/ui/lists/RowList.tsx'
+import { StillRowList } from '@/ui/lists/StillRowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { askAbout, describeComing, factsOf, goesLater, type SignInWay, titleOfWay } from './ways.ts'
 
@@ -25,10 +25,12 @@ const ICONS: Record<string, typeof Mail> = { email: Mail, telegram: Send, phone:
 
 const WAYS_KEY = ['sign-in-ways']
 
+type ListedWay = SignInWay & { id: string }
+
 /** Removes a way to sign in, or keeps one that is to go: then nobody stays signed in elsewhere. */
 function useWayChanges() {
-  const [drop, isDropping] = useWrite(
-    async (way: SignInWay) => {
+  const [drop, , isDropping] = useWrite(
+    async (way: ListedWay) => {
       await unwrap(backendClient.rpc('drop_sign_in_way', { p_address: way.address }))
       // It still says by which address he came.
       await (await openAccount()).refreshSession()
@@ -36,9 +38,12 @@ function useWayChanges() {
     },
     {
       done: (way) =>
-        goesLater(way)
-          ? 'Этот вход скоро перестанет открывать аккаунт'
-          : 'Этот вход не открывает ваш аккаунт',
+        [
+          goesLater(way)
+            ? 'Этот вход скоро перестанет открывать аккаунт'
+            : 'Этот вход не открывает ваш аккаунт',
+          way.name ?? '',
+        ] as const,
       failed: 'Не удалось убрать вход',
       reloads: [WAYS_KEY],
     },
@@ -55,8 +60,9 @@ function useWayChanges() {
     },
   )
   return {
-    isBusy: isDropping || isLeaving,
-    drop: async (way: SignInWay) => (await confirm(askAbout(way))) && drop(way),
+    isDropping,
+    isLeaving,
+    drop: async (way: ListedWay) => (await confirm(askAbout(way))) && drop(way),
     keep: async (way: SignInWay) =>
       (await confirm({
         title: `Оставить вход «${titleOfWay(way)}»?`,
@@ -89,10 +95,11 @@ export function OwnAccount() {
     queryFn: () => unwrap(backendClient.rpc('get_sign_in_ways')),
     placeholderData: (before) => before,
   })
-  const { isBusy, drop, keep, keepOut, leaveOthers } = useWayChanges()
+  const { isDropping, isLeaving, drop, keep, keepOut, leaveOthers } = useWayChanges()
   if (!data) return null
-  const ways = data.filter(({ is_coming }) => !is_coming)
-  const coming = data.find(({ is_coming }) => is_coming)
+  const all = data.map((way): ListedWay => ({ ...way, id: way.address ?? '' }))
+  const ways = all.filter(({ is_coming }) => !is_coming)
+  const coming = all.find(({ is_coming }) => is_coming)
   const hasEmail = ways.some(({ way }) => way === 'email')
   const numbers = ways.filter(({ way }) => way === 'phone').map(({ name }) => name)
   const phoneTitle = numbers.length ? 'Сменить телефон' : 'Добавить телефон'
@@ -100,12 +107,13 @@ export function OwnAccount() {
   const isOpenedByClub = Boolean(readVoucher(user?.email)?.clubId)
   return (
     <Card title="Вход в аккаунт">
-      <RowList rows={ways}>
-        {(way) => {
+      <StillRowList rows={ways}>
+        {(way, hasLeft) => {
           const Icon = ICONS[way.way ?? ''] ?? UserRound
           return (
             <Row
               key={way.address}
+              hasLeft={hasLeft}
               leading={<Icon size={20} aria-hidden />}
               title={titleOfWay(way)}
               caption={factsOf(way).map((fact) => (
@@ -115,16 +123,16 @@ export function OwnAccount() {
               ))}
               actions={
                 way.leaves_at ? (
-                  <Button variant="default" disabled={isBusy} onClick={() => keep(way)}>
+                  <Button variant="default" disabled={isLeaving} onClick={() => keep(way)}>
                     Оставить
                   </Button>
                 ) : way.opens_at ? (
-                  <Button variant="default" disabled={isBusy} onClick={() => keepOut(way)}>
+                  <Button variant="default" disabled={isLeaving} onClick={() => keepOut(way)}>
                     Это не я
                   </Button>
                 ) : (
                   way.can_go && (
-                    <Button variant="default" disabled={isBusy} onClick={() => drop(way)}>
+                    <Button variant="default" loading={isDropping(way)} onClick={() => drop(way)}>
                       Убрать
                     </Button>
                   )
@@ -133,7 +141,7 @@ export function OwnAccount() {
             />
           )
         }}
-      </RowList>
+      </StillRowList>
       {!data.length && (
         <Text>Вас знает только этот браузер. С email и паролем вы войдёте с любого устройства.</Text>
       )}
@@ -146,7 +154,7 @@ export function OwnAccount() {
       {coming && <Text style={{ overflowWrap: 'anywhere' }}>{describeComing(coming)}</Text>}
       <Group gap="sm">
         {coming ? (
-          <Button variant="default" disabled={isBusy} onClick={() => drop(coming)}>
+          <Button variant="default" loading={isDropping(coming)} onClick={() => drop(coming)}>
             Отказаться от неё
           </Button>
         ) : (
@@ -160,7 +168,7 @@ export function OwnAccount() {
           </Button>
         )}
         {data.length > 0 && (
-          <Button variant="default" disabled={isBusy} onClick={leaveOthers}>
+          <Button variant="default" disabled={isLeaving} onClick={leaveOthers}>
             Выйти на других устройствах
           </Button>
         )}

@@ -1,6 +1,5 @@
 import { Button } from '@mantine/core'
 import { CalendarDays } from 'lucide-react'
-import { useState } from 'react'
 import { useNow } from '@/core/device/use-now.ts'
 import { entryState } from '@/tournament/schedule/entry-state.ts'
 import { usePlayerEntries } from '@/tournament/schedule/player-entries.ts'
@@ -40,8 +39,7 @@ function LiveTournaments({ playerId, ticketId, onClose }: LiveTournamentsProps) 
   const tournaments = useTournaments()
   const { data: entries = [] } = usePlayerEntries(playerId)
   const { data: places = [] } = useQueuePlaces(playerId)
-  const [spend, isSpending] = useTicketSpending(playerId)
-  const [chosen, setChosen] = useState<string>()
+  const [spend, , isSpending] = useTicketSpending(playerId)
   const payable = tournaments.data?.filter((tournament) => {
     const isHere = ({ tournament_id }: { tournament_id: string | null }) => tournament_id === tournament.id
     const entry = entries.find(isHere)
@@ -73,12 +71,8 @@ function LiveTournaments({ playerId, ticketId, onClose }: LiveTournamentsProps) 
               actions={
                 <Button
                   variant="default"
-                  loading={isSpending && chosen === tournament.id}
-                  disabled={isSpending}
-                  onClick={async () => {
-                    setChosen(tournament.id)
-                    if (await spend(ticketId, tournament)) onClose()
-                  }}
+                  loading={isSpending(tournament)}
+                  onClick={async () => (await spend(tournament, ticketId)) && onClose()}
                 >
                   Записаться
                 </Button>

@@ -6,7 +6,7 @@ import { playerEntriesKey } from '@/tournament/schedule/player-entries.ts'
 /** Pays for a live tournament with one entry of a ticket, and enters the player if he has not entered yet. */
 export const useTicketSpending = (playerId: string) =>
   useWrite(
-    async (ticketId: string, tournament: { id: string; name: string }) => {
+    async (tournament: { id: string; name: string }, ticketId: string) => {
       const { success, error } = await bookOnce('use_tournament_ticket', {
         p_ticket_id: ticketId,
         p_tournament_id: tournament.id,

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import type { ReactNode, Ref } from 'react'
 import classes from './RowList.module.css'
 import { Stretches } from './Stretches.tsx'
 
@@ -8,6 +8,7 @@ interface RowListProps<T> {
   children: (row: T) => ReactNode
   /** They hardly say more than a name: low, and side by side where there is room. */
   areShort?: boolean
+  ref?: Ref<HTMLDivElement>
 }
 
 /**
@@ -17,10 +18,11 @@ interface RowListProps<T> {
  *       {(member) => <Row key={member.id} title={member.name} />}
  *     </RowList>
  *
- * For rows that are compared by their figures, sorted and searched there is `DataTable`.
+ * For rows that are compared by their figures, sorted and searched there is `DataTable`; for those whose buttons are pressed one
+ * after another `StillRowList`.
  */
-export const RowList = <T,>({ rows, children, areShort }: RowListProps<T>) => (
-  <div className={classes.list} data-short={areShort}>
+export const RowList = <T,>({ rows, children, areShort, ref }: RowListProps<T>) => (
+  <div ref={ref} className={classes.list} data-short={areShort}>
     <Stretches rows={rows}>{children}</Stretches>
   </div>
 )
