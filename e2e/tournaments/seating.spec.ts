@@ -1,3 +1,4 @@
+import { sum } from '../../src/core/sum.ts'
 import { addTournament, confirmEntries, signInToBackend } from '../backend.ts'
 import { openClubTournament, openDirectorPanel } from '../director.ts'
 import { expect, type Page, test } from '../test.ts'
@@ -97,6 +98,8 @@ test('two directors seat thirty players and bring them to the final table', asyn
   await undo.click()
   await expect.poll(async () => (await readEntries('&seat_number=gt.27')).length).toBe(1)
   expect(await readEntries('&seat_number=gt.0')).toHaveLength(23)
+  // Who is back may sit where the next plan would seat another one.
+  await expect.poll(async () => sum(await readTables(second))).toBe(23)
   await press(second, 'РАССАДИТЬ')
   await press(second, 'Применить')
   await expect.poll(async () => (await readEntries('&seat_number=gt.27')).length).toBe(0)
