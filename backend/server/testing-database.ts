@@ -121,6 +121,8 @@ export interface TestDatabase extends Database {
   foundClub(name?: string, head?: string): Promise<string>
   /** One statement on behalf of an account, under its row rules. Lists and objects are sent as JSON. */
   as<T = Record<string, unknown>>(account: string, sql: string, values?: unknown[]): Promise<T[]>
+  /** Another one just like it. Whoever uses this one connects again. */
+  copy(): Promise<TestDatabase>
   /** Comes to this version once more, as if an earlier one had left what it holds. */
   upgrade(): Promise<void>
   /** For tests with thousands of writes: nobody is told of them, which takes half of their time. */
@@ -147,6 +149,10 @@ export async function openCopy(original = 'postgres'): Promise<TestDatabase> {
       const caller = { role: 'authenticated', claims: { sub: account } } as const
       const sent = values.map((value) => (value && typeof value === 'object' ? JSON.stringify(value) : value))
       return (await database.transaction((run) => run<T>(sql, sent), caller)).rows
+    },
+    async copy() {
+      await fromOutside(`select pg_terminate_backend(pid) from pg_stat_activity where datname = '${name}'`)
+      return openCopy(name)
     },
     async upgrade() {
       await database.script('delete from platform.applied_files; delete from app.repairs')

@@ -2,6 +2,14 @@ import type { Caller } from '../../server/database/database.ts'
 import type { Argument, Column, Offers, Procedure, Table } from './offers.ts'
 import { kindOf, type Material, makeValue, takeArguments } from './values.ts'
 
+/** To the REST interface. */
+interface Request {
+  method: string
+  path: string
+  query?: Record<string, string>
+  body?: object
+}
+
 /** One statement as an account sends it. */
 export interface Call {
   /** The procedure, or what is done to which table. */
@@ -12,7 +20,12 @@ export interface Call {
   caller?: Caller
 }
 
-export function callProcedure(procedure: Procedure, material: Material, offers: Offers): Call {
+/** The same as a page sends it. */
+export interface SentCall extends Call {
+  request: Request
+}
+
+export function callProcedure(procedure: Procedure, material: Material, offers: Offers): SentCall {
   const given = takeArguments(procedure, material, offers)
   const typeOf = (name: string) => {
     const { type, isList } = procedure.takes.find((argument) => argument.name === name) as Argument
@@ -24,6 +37,7 @@ export function callProcedure(procedure: Procedure, material: Material, offers: 
       ([name], at) => `${name} => $${at + 1}::${typeOf(name)}`,
     )}) as answer`,
     values: given.map(([name, value]) => (typeOf(name) === 'jsonb' ? JSON.stringify(value) : value)),
+    request: { method: 'POST', path: `rpc/${procedure.name}`, body: Object.fromEntries(given) },
   }
 }
 
@@ -31,7 +45,7 @@ const toSent = ({ type }: Column, value: unknown) =>
   type === 'jsonb' && value !== null ? JSON.stringify(value) : value
 
 /** A new row, or one like another with something else in it. */
-function insertRow(table: Table, material: Material): Call {
+function insertRow(table: Table, material: Material): SentCall {
   const { chance } = material
   const like = chance.is(40) ? material.row(table.name) : undefined
   const columns = table.columns.filter(
@@ -41,18 +55,22 @@ function insertRow(table: Table, material: Material): Call {
   const names = columns.map(({ name }) => name)
   const changed = columns.filter(({ isUpdated }) => isUpdated).map(({ name }) => `${name} = excluded.${name}`)
   const isUpsert = names.includes('id') && changed.length > 0 && chance.is(40)
+  const values = columns.map((column) =>
+    like && chance.is(column.kind ? 50 : 95) ? like[column.name] : makeValue(column, material),
+  )
   return {
     name: `insert ${table.name}`,
     sql: names.length
       ? `insert into public.${table.name} (${names}) values (${names.map((_, at) => `$${at + 1}`)})
          ${isUpsert ? `on conflict (id) do update set ${changed}` : ''}`
       : `insert into public.${table.name} default values`,
-    values: columns.map((column) =>
-      toSent(
-        column,
-        like && chance.is(column.kind ? 50 : 95) ? like[column.name] : makeValue(column, material),
-      ),
-    ),
+    values: columns.map((column, at) => toSent(column, values[at])),
+    request: {
+      method: 'POST',
+      path: table.name,
+      query: isUpsert ? { on_conflict: 'id' } : {},
+      body: Object.fromEntries(names.map((name, at) => [name, values[at]])),
+    },
   }
 }
 
@@ -61,29 +79,42 @@ function nameRows(table: Table, material: Material, place: number) {
   const ids = table.columns.filter(({ kind }) => kind)
   const by = (material.chance.is(70) && ids.find(({ name }) => name === 'id')) || material.chance.of(ids)
   if (!by?.kind) throw new Error(`${table.name}: no column names its rows`)
-  return { where: `where ${by.name} = $${place}`, value: material.id(by.kind) }
+  const value = material.id(by.kind)
+  return { where: `where ${by.name} = $${place}`, value, query: { [by.name]: `eq.${value}` } }
 }
 
-function updateRows(table: Table, material: Material): Call {
+function updateRows(table: Table, material: Material): SentCall {
   const writable = table.columns.filter(({ isUpdated }) => isUpdated)
   const columns = [...new Set(material.chance.some(writable, 3))]
-  const { where, value } = nameRows(table, material, columns.length + 1)
+  const { where, value, query } = nameRows(table, material, columns.length + 1)
+  const values = columns.map((column) => makeValue(column, material))
   return {
     name: `update ${table.name}`,
     sql: `update public.${table.name} set ${columns.map(({ name }, at) => `${name} = $${at + 1}`)} ${where}`,
-    values: [...columns.map((column) => toSent(column, makeValue(column, material))), value],
+    values: [...columns.map((column, at) => toSent(column, values[at])), value],
+    request: {
+      method: 'PATCH',
+      path: table.name,
+      query,
+      body: Object.fromEntries(columns.map(({ name }, at) => [name, values[at]])),
+    },
   }
 }
 
-function deleteRows(table: Table, material: Material): Call {
-  const { where, value } = nameRows(table, material, 1)
-  return { name: `delete ${table.name}`, sql: `delete from public.${table.name} ${where}`, values: [value] }
+function deleteRows(table: Table, material: Material): SentCall {
+  const { where, value, query } = nameRows(table, material, 1)
+  return {
+    name: `delete ${table.name}`,
+    sql: `delete from public.${table.name} ${where}`,
+    values: [value],
+    request: { method: 'DELETE', path: table.name, query },
+  }
 }
 
 export interface Deed {
   /** What it can be about, by the kinds of ids that it takes. */
   kinds: string[]
-  make(material: Material): Call
+  make(material: Material): SentCall
 }
 
 /** All ways in which an account can ask for a change. */

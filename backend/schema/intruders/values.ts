@@ -131,6 +131,7 @@ const SHAPES: Record<string, Shape> = {
   'assign_tournament_seats.p_seats': some(
     partly({ player_id: idOf('players'), seat_number: number, from_seat: number }, 80),
   ),
+  'assign_tournament_seats.p_emptied': some(number),
   'change_blog_post.p_changes': TEXTS,
   'change_blog_post.p_older': () => [],
   'change_club_look.p_changes': TEXTS,

@@ -24,7 +24,8 @@ export async function watchOthers(database: TestDatabase, gang: string[]): Promi
     create schema watch;
     create table watch.others (id uuid primary key, place text);
     create table watch.changes (
-      id bigint generated always as identity primary key, step text, place text, was jsonb, becomes jsonb);
+      id bigint generated always as identity primary key, step text, place text, was jsonb, becomes jsonb,
+      tx xid8 default pg_current_xact_id());
     -- Tournaments in which stacks were counted: they hold what was counted, not what was sold.
     create table watch.counted (tournament_id uuid primary key);
 

@@ -1,7 +1,8 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import type { Caller } from '../../server/database/database.ts'
 import { openCopy, type TestDatabase } from '../../server/testing-database.ts'
-import { type Call, callProcedure, type Deed, listDeeds } from './calls.ts'
+import { createBadLine } from './bad-line.ts'
+import { type Call, callProcedure, type Deed, listDeeds, type SentCall } from './calls.ts'
 import { createChance } from './chance.ts'
 import { judge } from './judge.ts'
 import { type Column, type Offers, readOffers, type Table } from './offers.ts'
@@ -14,8 +15,8 @@ const READS = `
   find_players get_backend_time get_clan_news get_cross_rating get_cross_rating_overview get_family get_leaderboard
   get_person get_player_summary get_rated_people open_club`
 
-interface Try {
-  call: Call
+interface Try<Made = Call> {
+  call: Made
   caller: Caller
 }
 
@@ -36,6 +37,8 @@ let world: World
 let offers: Offers
 let sights: Sights
 let others: Map<string, string>
+/** For each deed one by which somebody has changed something. */
+const done: Try<SentCall>[] = []
 /** What strangers have tried in vain. */
 const refused: Try[] = []
 
@@ -56,10 +59,10 @@ beforeAll(async () => {
 afterAll(() => database.close())
 
 /** What a call changes; nothing of it stays. */
-async function tryCall(call: Call, caller: Caller): Promise<Trace[]> {
+async function tryCall(call: Call, caller: Caller, { transaction } = database): Promise<Trace[]> {
   let traces: Trace[] = []
   const undone = new Error('undone')
-  const trying = database.transaction(async (run) => {
+  const trying = transaction(async (run) => {
     await run(`select set_config('watch.step', 'tried', true)`)
     await run(call.sql, call.values)
     await run('set constraints all immediate')
@@ -86,7 +89,7 @@ async function hasToWait({ call, caller }: Try): Promise<boolean> {
 }
 
 /** A call by which one of them changes something, put together by chance. */
-async function findCall(deed: Deed, callers: Caller[], most: number): Promise<Call | undefined> {
+async function findCall(deed: Deed, callers: Caller[], most: number): Promise<Try<SentCall> | undefined> {
   const chance = createChance(1)
   let views: Seen[][] = []
   for (let tries = 0; tries < most; tries++) {
@@ -95,7 +98,8 @@ async function findCall(deed: Deed, callers: Caller[], most: number): Promise<Ca
     // Some things are found by looking everywhere.
     const things = (tries % 3 && views[at]) || sights.all()
     const call = deed.make(sights.choose(chance, things, true))
-    if ((await tryCall(call, callers[at] as Caller)).length) return call
+    const caller = callers[at] as Caller
+    if ((await tryCall(call, caller)).length) return { call, caller }
   }
   return undefined
 }
@@ -133,9 +137,11 @@ it(
       for (let deed = deeds.pop(); deed; deed = deeds.pop()) {
         const { name } = deed.make(sights.choose(createChance(1), sights.all()))
         const isRead = READS.split(/\s+/).includes(name)
-        const call = await findCall(deed, world.rightful, isRead ? 20 : MOST_TRIES)
-        if (Boolean(call) === isRead) never.push(name)
-        if (!call) continue
+        const found = await findCall(deed, world.rightful, isRead ? 20 : MOST_TRIES)
+        if (Boolean(found) === isRead) never.push(name)
+        if (!found) continue
+        done.push(found)
+        const { call } = found
         const tries = [
           ...world.gang.map((caller) => ({ caller, call })),
           ...mixIds(call, own).map((mixed) => ({ caller: founder, call: mixed })),
@@ -251,4 +257,30 @@ it('lets nobody name what is others’ in a row of his own, but for people who c
         }
     }
   expect(accepted).toEqual(MAY_NAME)
+})
+
+/** Of all that is done there its transaction is noted. */
+const NOTE_ALL = `do $$ begin execute format('alter database %I set "watch.step" to tried', current_database()); end $$`
+
+it('does once what is sent several times, as its answer was lost', ONCE, async () => {
+  const faults: string[] = []
+  const chance = createChance(1)
+  const left = done.values()
+  async function tryRest() {
+    let copy: TestDatabase | undefined
+    let send: ReturnType<typeof createBadLine> | undefined
+    for (const { call, caller } of left) {
+      // What was done before may have left nothing to do.
+      if (!copy || !send || !(await tryCall(call, caller, copy)).length) {
+        await copy?.close()
+        copy = await database.copy()
+        await copy.script(NOTE_ALL)
+        send = createBadLine(copy)
+      }
+      faults.push(...(await send(call, caller, chance)))
+    }
+    await copy?.close()
+  }
+  await Promise.all([tryRest(), tryRest(), tryRest(), tryRest()])
+  expect(faults).toEqual([])
 })
