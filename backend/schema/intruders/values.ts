@@ -127,7 +127,6 @@ const ENTRY_CHANGES = some((material, offers) => ({
 /** What the lists and records hold that procedures take as JSON. */
 const SHAPES: Record<string, Shape> = {
   'add_club_player.p_person': partly(PERSON),
-  'assign_tournament_seats.p_emptied': some(number),
   'assign_tournament_seats.p_seats': some(
     partly({ player_id: idOf('players'), seat_number: number, from_seat: number }, 80),
   ),
