@@ -15,7 +15,6 @@ export type ChangeFiles = <T>(
   caller: Caller,
   added: string[],
   work: (run: Run) => Promise<Changed<T>>,
-  request?: string,
 ) => Promise<T>
 
 export async function createChanges(database: Database, contents: Contents): Promise<ChangeFiles> {
@@ -32,7 +31,7 @@ export async function createChanges(database: Database, contents: Contents): Pro
     await Promise.all(unsettled.map((id) => (named.has(id) ? contents.settle(id) : contents.remove(id))))
   }
 
-  return async (caller, added, work, request) => {
+  return async (caller, added, work) => {
     let outdated: string[] = []
     const change = async (run: Run) => {
       const changed = await work(run)
@@ -40,7 +39,7 @@ export async function createChanges(database: Database, contents: Contents): Pro
       await Promise.all(outdated.map(contents.unsettle))
       return changed.value
     }
-    const value = await database.transaction(change, caller, undefined, request).catch(async (error) => {
+    const value = await database.transaction(change, caller).catch(async (error) => {
       const isUncertain = error instanceof Refusal && error.status === 503
       if (!isUncertain) await Promise.all([...added.map(contents.remove), ...outdated.map(contents.settle)])
       // The database went away, perhaps after it had made the change. What can't be found out soon, the next start does.

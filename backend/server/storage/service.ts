@@ -10,7 +10,6 @@ import {
 } from '../http/exchange.ts'
 import { createFairQueue } from '../limits/fair-queue.ts'
 import { askerOf } from '../limits/peers.ts'
-import { findFirstAnswer } from '../rest/repeated-requests.ts'
 import { blankMetadata } from './blank-metadata.ts'
 import { createChanges } from './changes.ts'
 import { createContents } from './contents.ts'
@@ -139,11 +138,7 @@ export async function createStorageService(resources: Resources): Promise<Servic
     return store(incoming, { bucketId: second, name, replaces })
   }
 
-  return (incoming) =>
-    answer(incoming).catch((error) => {
-      const [first] = findFirstAnswer(error) ?? []
-      return first ? json(200, JSON.parse(first)) : sayWhy(error)
-    })
+  return (incoming) => answer(incoming).catch(sayWhy)
 }
 
 /** Files come this way; lists and removals are JSON. */
@@ -157,8 +152,8 @@ function withQueue(database: Database): Database {
   const queue = createFairQueue(AT_A_TIME)
   return {
     ...database,
-    transaction: (work, caller, ...rest) =>
-      queue(caller ? askerOf(caller) : {}, () => database.transaction(work, caller, ...rest)),
+    transaction: (work, caller) =>
+      queue(caller ? askerOf(caller) : {}, () => database.transaction(work, caller)),
   }
 }
 

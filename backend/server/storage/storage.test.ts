@@ -55,22 +55,6 @@ it('takes from each what he may put there, and only what the bucket is for', asy
   expect(outcomes).toEqual(cases.map(([who, , path, , message]) => [who, path, message]))
 })
 
-it('answers a file that comes again under its key as it did the first time', async () => {
-  const token = await kit.tokens.sign({ sub: kit.accounts.player }, 60)
-  const send = async (key: string) => {
-    const body = new FormData()
-    body.append('', new Blob([PNG], { type: 'image/png' }))
-    const headers = { authorization: `Bearer ${token}`, 'idempotency-key': key }
-    return (
-      await kit.ask('storage/v1/object/gallery/avatars/again.png', { method: 'POST', headers, body })
-    ).json()
-  }
-  const first = await Promise.all([send('a'), send('a')])
-  expect(first[0]).toMatchObject({ Key: 'gallery/avatars/again.png' })
-  expect([first[1], await send('a')]).toEqual([first[0], first[0]])
-  expect(await send('b')).toMatchObject({ error: 'Duplicate' })
-})
-
 it('shows a file at its public address, as what it is and unable to act', async () => {
   const documents = kit.clients.owner.storage.from('legal-docs')
   const path = `${club}/offer_agreement/1_Offer (new).docx`

@@ -2,7 +2,6 @@ import type { Database, Run } from '../database/database.ts'
 import { type Incoming, json, type Outgoing } from '../http/exchange.ts'
 import { askerOf } from '../limits/peers.ts'
 import { createShares, type Holder } from '../limits/shares.ts'
-import { nameRequest } from '../rest/repeated-requests.ts'
 import { blankMetadata } from './blank-metadata.ts'
 import type { ChangeFiles } from './changes.ts'
 import type { Contents } from './contents.ts'
@@ -28,8 +27,6 @@ const ENVELOPE_BYTES = 2000
 const REPLACE = `on conflict (bucket_id, name) do update
   set version = excluded.version, replaced = objects.version, metadata = excluded.metadata, updated_at = now()`
 
-const END_REQUEST = `select app.end_request($1, $2, '1', null)`
-
 /** Of one line: whether a day has room for them all shows only once they are here. Whoever sends the most gives way. */
 const MOST_UNDER_WAY = 500_000_000
 
@@ -54,7 +51,6 @@ export function createStoring(database: Database, contents: Contents, changeFile
 
   return async (incoming: Incoming, { bucketId, name, replaces }: Place): Promise<Outgoing> => {
     const { caller, headers } = incoming
-    const request = nameRequest(incoming)
     const bucket = await findBucket(bucketId)
     const most = bucket.file_size_limit ?? Number.POSITIVE_INFINITY
     const addRow = (run: Run, version: string, metadata: object) =>
@@ -68,15 +64,10 @@ export function createStoring(database: Database, contents: Contents, changeFile
     const announced = Math.max(0, Number(headers['content-length'] ?? most) - ENVELOPE_BYTES)
     if (announced > most) refuseSize()
     await database
-      .transaction(
-        async (run) => {
-          await addRow(run, '', { size: announced })
-          throw new OnlyTried()
-        },
-        caller,
-        undefined,
-        request,
-      )
+      .transaction(async (run) => {
+        await addRow(run, '', { size: announced })
+        throw new OnlyTried()
+      }, caller)
       .catch((error) => {
         if (!(error instanceof OnlyTried)) throw error
       })
@@ -100,18 +91,11 @@ export function createStoring(database: Database, contents: Contents, changeFile
       mimetype: type,
       cacheControl: `max-age=${upload.cacheSeconds}`,
     }
-    const stored = await changeFiles(
-      caller,
-      [version],
-      async (run) => {
-        const { rows } = await addRow(run, version, metadata)
-        const value = { Key: `${bucketId}/${name}`, Id: rows[0]?.id }
-        if (request) await run(END_REQUEST, [request, JSON.stringify(value)])
-        return { value, outdated: rows.flatMap((row) => row.replaced ?? []) }
-      },
-      request,
-    )
-    return json(200, stored)
+    const id = await changeFiles(caller, [version], async (run) => {
+      const { rows } = await addRow(run, version, metadata)
+      return { value: rows[0]?.id, outdated: rows.flatMap((row) => row.replaced ?? []) }
+    })
+    return json(200, { Key: `${bucketId}/${name}`, Id: id })
   }
 }
 
