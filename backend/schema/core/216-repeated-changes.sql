@@ -130,8 +130,10 @@ begin
   end if;
 end $$;
 do $$ begin
-  if exists (select from pg_roles where rolname = 'authenticator') then
+  if exists (select from pg_roles where rolname = 'authenticator' and coalesce(rolconfig::text, '') !~ 'pgrst.db_pre_request') then
     alter role authenticator set pgrst.db_pre_request = 'requests.know_repeated';
     notify pgrst, 'reload config';
   end if;
+exception when insufficient_privilege then
+  raise warning 'Whoever may has to run: alter role authenticator set pgrst.db_pre_request = ''requests.know_repeated''';
 end $$;
