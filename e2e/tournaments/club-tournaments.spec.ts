@@ -1,5 +1,6 @@
 import { readSheet } from 'read-excel-file/node'
 import { signIn } from '../accounts.ts'
+import { publishTournament, signInToBackend } from '../backend.ts'
 import { expect, IN_A_MONTH, type Page, test } from '../test.ts'
 
 async function openClub(page: Page, account: string) {
@@ -101,4 +102,38 @@ test('a director runs every tournament, and changes and deletes his own', async 
 
   await buttonsOf('Финал сезона').click()
   await expect(page.getByRole('button', { name: 'К турнирам клуба' })).toBeVisible()
+})
+
+test('of two tournaments that are opened one after the other the last one opens, and stays', async ({
+  browser,
+  request,
+}) => {
+  const backend = await signInToBackend(request)
+  const [first, second] = ['Первый', 'Второй'].map((name) => `${name} ${Date.now()}`) as [string, string]
+  const { id } = await publishTournament(backend, first)
+  await publishTournament(backend, second)
+  const page = await browser.newPage()
+  await signIn(page, 'owner@tavrello.local')
+  await page.goto('/club-admin?tab=tournaments')
+  let answer = () => {}
+  const held = new Promise<void>((answered) => {
+    answer = answered
+  })
+  await page.route(new RegExp(`/tournaments\\?.*id=eq\\.${id}`), async (route) => {
+    await held
+    await route.continue()
+  })
+  const choose = async (name: string, deed: string) => {
+    await page.getByRole('button', { name: `Действия: ${name}` }).click()
+    await page.getByRole('menuitem', { name: deed }).click()
+  }
+  await choose(first, 'Редактировать')
+  await choose(second, 'Копировать')
+  const name = page.getByRole('dialog').getByLabel('Название')
+  await expect(name).toHaveValue(`${second} (копия)`)
+  const late = page.waitForResponse(new RegExp(`/tournaments\\?.*id=eq\\.${id}`))
+  answer()
+  await late
+  await page.waitForTimeout(300)
+  await expect(name).toHaveValue(`${second} (копия)`)
 })
