@@ -27,7 +27,7 @@ export function LastStacks({ entries, playersPerTable, counted: before, onCount 
     <>
       {/* Its room stays: while a stack is typed it may be as large as another for a moment. */}
       <Text c="warning" size="sm" mt="sm" style={{ visibility: isEven ? undefined : 'hidden' }}>
-        Есть равные стеки: из них выше тот, кто записался раньше
+        Есть равные: выше тот, кто записался раньше
       </Text>
       <ol className={classes.list} aria-label="Места по стекам">
         {listed.map((entry) => (
