@@ -11,6 +11,7 @@ import { type ExpectedChange, showExpected } from '@/core/writing/expected-chang
 import { toast } from '@/ui/feedback/toast.ts'
 import { counted } from '@/ui/text/format.ts'
 import type { OfflineAction } from './action.ts'
+import { leavePressed, takeUpPressed } from './pressed.ts'
 import { OfflineStore } from './store.ts'
 import { type LateChanges, replayOfflineActions, type SyncProgress, syncPendingActions } from './sync.ts'
 import { tellRefused } from './tell-refused.tsx'
@@ -148,14 +149,15 @@ export function startOfflineActions(work: OfflineWork): () => void {
     if (state.pendingActionsCount) timer = setTimeout(triggerSync, RETRY_MS)
   }
 
+  const toAction = (waiting: WaitingChange): OfflineAction => ({
+    ...waiting,
+    account_id: accountId,
+    timestamp: backendNow(),
+    isTimeGuessed: !knownTime.isKnown(),
+  })
   connectDeviceQueue({
     async keep(waiting) {
-      await OfflineStore.queueAction({
-        ...waiting,
-        account_id: accountId,
-        timestamp: backendNow(),
-        isTimeGuessed: !knownTime.isKnown(),
-      })
+      await OfflineStore.queueAction(toAction(waiting))
       // From now on the device holds something that is nowhere else.
       if (!state.pendingActionsCount) navigator.storage?.persist?.()
       await recount()
@@ -170,12 +172,17 @@ export function startOfflineActions(work: OfflineWork): () => void {
     timer = setTimeout(triggerSync, SYNC_DELAY_MS)
   })
   windows?.addEventListener('message', recount)
-  recount().then(triggerSync)
+  const stopLeaving = leavePressed(toAction)
+  takeUpPressed(accountId)
+    .catch((error) => log.warn('not taken up:', error))
+    .then(recount)
+    .then(triggerSync)
 
   return () => {
     connectDeviceQueue(undefined)
     forgetWaitingCopy()
     stopListening()
+    stopLeaving()
     windows?.close()
     clearTimeout(timer)
     for (const hide of [...shown.values()].flat()) hide()

@@ -38,6 +38,9 @@ export const connectDeviceQueue = (next: DeviceQueue | undefined) => {
 
 export const getDeviceQueue = () => queue
 
+/** Such changes that were pressed and have no answer yet, in their order. */
+export const onItsWay = new Map<string, WaitingChange>()
+
 const sentListeners = new Set<() => void>()
 
 /** Tells that nothing waits any more. Call the result to stop. */

@@ -6,7 +6,7 @@ import { pause } from '../pause.ts'
 import { randomId } from '../random-id.ts'
 import { liveReadingOf } from '../reading/live-reading.ts'
 import { sendWithDemands } from './demands.ts'
-import { getDeviceQueue, type WaitingChange } from './device-queue.ts'
+import { getDeviceQueue, onItsWay, type WaitingChange } from './device-queue.ts'
 import { type ExpectedChange, hideOnceRead, showExpected } from './expected-changes.ts'
 import { type Messages, tellFailure, tellSuccess, tellWaiting } from './messages.ts'
 import { takeTurn } from './turns.ts'
@@ -60,7 +60,10 @@ export async function runWrite<T>(
   }
   const press = { content }
   pressed.set(name, press)
-  const turn = takeTurn(line, Boolean(write.whenOffline))
+  const { answer, ...change } = write.whenOffline ?? {}
+  const waiting = write.whenOffline && ({ id, ...change } as WaitingChange)
+  if (waiting) onItsWay.set(id, waiting)
+  const turn = takeTurn(line, Boolean(waiting))
   const hasAnswer = notePress()
   const deed = typeof write.done === 'function' ? beginDeed() : undefined
   const shown = (write.expected ?? []).map((change) => ({ change, hide: showExpected(change) }))
@@ -81,7 +84,7 @@ export async function runWrite<T>(
   async function send() {
     await turn.begun
     const queue = getDeviceQueue()
-    if (!write.whenOffline || !queue) {
+    if (!waiting || !queue) {
       // Sent now, it could go out much later, when nobody expects it any more.
       if (!isOnline()) throw new Refused('Нет связи с сервером. Попробуйте, когда она вернётся')
       if (queue?.count()) await Promise.race([queue.send(), pause(LONGEST_WAIT_MS)])
@@ -95,8 +98,7 @@ export async function runWrite<T>(
         if (!isUnreachable(error)) throw error
       }
     }
-    const { answer, ...waiting } = write.whenOffline
-    await queue.keep({ id, ...waiting })
+    await queue.keep(waiting)
     isWaiting = true
     return answer
   }
@@ -121,6 +123,7 @@ export async function runWrite<T>(
     turn.end()
     hasAnswer()
     if (pressed.get(name) === press) pressed.delete(name)
+    onItsWay.delete(id)
     const reading = isWaiting ? Promise.resolve() : reload()
     reading.then(settled)
     if (deed) deed.end(tell)
