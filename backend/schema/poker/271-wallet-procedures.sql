@@ -92,11 +92,20 @@ begin
   return cardinality(meant);
 end $$;
 
-create or replace function public.set_player_credits(p_player_id uuid, p_balance integer default 10000)
+-- `p_seen` is the balance that the caller decided on: what somebody else has given meanwhile isn't taken with it.
+create or replace function public.set_player_credits(
+  p_player_id uuid, p_balance integer default 10000, p_seen integer default null
+)
 returns void
 language plpgsql security definer set search_path = '' as $$
+declare
+  present integer;
 begin
   perform app.need_admin('Кредиты начисляет только администратор');
+  select balance into present from public.player_balances where player_id = p_player_id for no key update;
+  if coalesce(present, 0) <> p_seen then
+    raise exception 'Баланс уже другой: %. Проверьте и повторите', coalesce(present, 0) using errcode = 'PT409';
+  end if;
   insert into public.player_balances (player_id, balance) values (p_player_id, p_balance)
     on conflict (player_id) do update set balance = excluded.balance;
 end $$;
@@ -169,7 +178,7 @@ call app.offer_to('authenticated',
   'public.purchase_diamonds(uuid, integer, uuid)',
   'public.admin_diamond_transaction(uuid, integer, text, text, uuid)',
   'public.change_player_credits(integer, uuid, uuid)',
-  'public.set_player_credits(uuid, integer)',
+  'public.set_player_credits(uuid, integer, integer)',
   'public.get_player_available_entries(uuid)',
   'public.use_tournament_ticket(uuid, uuid, uuid)');
 call app.offer_to('anon', 'public.sells_diamonds()');

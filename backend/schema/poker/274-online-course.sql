@@ -81,8 +81,9 @@ language sql stable set search_path = '' as $$
   from public.online_poker_tournaments where id = target
 $$;
 
+-- `p_seen` is the level that the caller wants to end: it may have ended by itself, or by somebody else.
 create or replace function public.advance_online_tournament_level(
-  p_tournament_id uuid, p_key uuid default null, out level integer
+  p_tournament_id uuid, p_key uuid default null, p_seen integer default null, out level integer
 )
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -94,9 +95,14 @@ begin
   if tournament.status = 'paused' then
     perform app.refuse('Турнир на паузе: сначала продолжите его');
   end if;
-  if tournament.id is not null then
-    level := case when app.note_change('next level', p_key, tournament.id)
-      then app.begin_next_level(tournament) else tournament.current_level end;
+  if tournament.id is null then
+    return;
+  elsif not app.note_change('next level', p_key, tournament.id) then
+    level := tournament.current_level;
+  elsif tournament.current_level <> p_seen then
+    raise exception 'Уже идёт уровень %', tournament.current_level using errcode = 'PT409';
+  else
+    level := app.begin_next_level(tournament);
   end if;
 end $$;
 
@@ -285,5 +291,5 @@ begin
 end $$;
 
 call app.offer_to('authenticated',
-  'public.advance_online_tournament_level(uuid, uuid)',
+  'public.advance_online_tournament_level(uuid, uuid, integer)',
   'public.steer_online_tournament(uuid, text)');

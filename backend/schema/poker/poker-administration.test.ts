@@ -518,7 +518,10 @@ it('tells of every change of credits, and gives a bonus to people in one step', 
   expect((await make(1)).data?.error).toBe('Игрок с таким именем уже существует')
   const p_player_id = data?.id ?? ''
   await admin.rpc('change_player_credits', { p_player_id, p_amount: -7000 })
-  await admin.rpc('set_player_credits', { p_player_id })
+  // Decided on a balance that somebody else has changed since.
+  const late = await admin.rpc('set_player_credits', { p_player_id, p_seen: 5000 })
+  expect(late.error?.message).toMatch('Баланс уже другой: 0')
+  await admin.rpc('set_player_credits', { p_player_id, p_seen: 0 })
   const { data: movements } = await admin
     .from('credit_movements')
     .select('type, amount, balance_after')

@@ -383,7 +383,11 @@ it('sends nobody back and forth while others may come back, and leaves nobody wi
 it('gives a level its whole length, and no more, that was begun while no game server ran', async () => {
   const game = await open(6, { break_interval: 0 })
   await database.run(`update app.poker_tended set at = now() - interval '1 hour'`)
-  await admin.rpc('advance_online_tournament_level', { p_tournament_id: game.id ?? '' })
+  // Two administrators press at once, and one level is begun.
+  const seen = { p_tournament_id: game.id ?? '', p_seen: 1 }
+  const presses = [1, 2].map(() => admin.rpc('advance_online_tournament_level', seen))
+  const answers = await Promise.all(presses)
+  expect(answers.map(({ error }) => error?.message ?? '').sort()).toEqual(['', 'Уже идёт уровень 2'])
   await tend()
   const { rows } = await database.run<{ minutes: number }>(
     'select round(extract(epoch from level_end_at - now()) / 60)::int as minutes from online_poker_tournaments where id = $1',

@@ -104,7 +104,7 @@ export default function AdminPlayersTab() {
   const [page, turnTo] = usePage(sought, order)
   const query = usePlayersAndAccounts(sought, order, page)
   const totals = usePlayerTotals()
-  const [remove] = usePlayerDeletion()
+  const [remove, , isRemoving] = usePlayerDeletion()
   const returning = useDialog<PlayerWithAccount>()
   const { open } = returning
   const actions = useCallback(
@@ -113,11 +113,11 @@ export default function AdminPlayersTab() {
         of={player.name}
         actions={[
           { label: 'Вернуть владельцу', icon: UserRoundCheck, run: () => open(player) },
-          { label: 'Удалить игрока', icon: Trash2, run: () => remove(player) },
+          { label: 'Удалить игрока', icon: Trash2, run: () => remove(player), isBusy: isRemoving(player) },
         ]}
       />
     ),
-    [remove, open],
+    [remove, isRemoving, open],
   )
   const found = query.data?.[0]?.found ?? 0
   const { players = 0, accounts = 0, average_rating, games, wins } = totals.data ?? {}
@@ -164,6 +164,7 @@ export default function AdminPlayersTab() {
           onOrder={setOrder}
           linkTo={addressOf}
           actions={actions}
+          staysPut={`${sought} ${page}`}
           empty={
             <EmptyState title={sought.trim() ? 'Игроки не найдены' : 'Нет зарегистрированных игроков'} />
           }

@@ -3245,6 +3245,7 @@ export type Database = {
         Args: {
           p_tournament_id: string
           p_key?: string | null
+          p_seen?: number | null
         }
         Returns: {
           level: number
@@ -5163,6 +5164,7 @@ export type Database = {
         Args: {
           p_player_id: string
           p_balance?: number
+          p_seen?: number | null
         }
         Returns: undefined
       }

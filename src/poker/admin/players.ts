@@ -28,10 +28,12 @@ const readPlayers = ({ sought, order, page = 1 }: WantedPlayers) =>
 /** Somebody with his diamonds and play credits. */
 export type PokerPlayer = Awaited<ReturnType<typeof readPlayers>>[number]
 
+export const playersKey = (wanted: WantedPlayers) => [...PLAYERS, wanted]
+
 /** People, a page at a time; each row knows how many are `found` in all. */
 export const usePokerPlayers = (wanted: WantedPlayers, follows: Subject | readonly Subject[] = []) =>
   useLiveQuery({
-    queryKey: [...PLAYERS, wanted],
+    queryKey: playersKey(wanted),
     queryFn: () => readPlayers(wanted),
     placeholderData: keepPreviousData,
     follows,

@@ -41,9 +41,11 @@ export async function enterTournament(
 /** Before the start only; what was paid comes back. */
 export function useLeaveTournament(playerId: string) {
   const [leave, isLeaving] = useWrite(
-    (tournamentId: string) =>
-      accepted(backendClient.rpc('leave_online_tournament', idsOf(tournamentId, playerId))),
-    { done: 'Регистрация отменена', reloads: [ownEntriesKey(playerId), TOURNAMENTS_KEY] },
+    async ({ id, name }: { id: string; name: string }) => {
+      await accepted(backendClient.rpc('leave_online_tournament', idsOf(id, playerId)))
+      return name
+    },
+    { done: (name) => ['Регистрация отменена', name], reloads: [ownEntriesKey(playerId), TOURNAMENTS_KEY] },
   )
   const ask = async (tournament: { id: string; name: string; buy_in: number }) => {
     const returned =
@@ -55,7 +57,7 @@ export function useLeaveTournament(playerId: string) {
       refusal: 'Остаться',
       danger: true,
     })
-    if (isSure) await leave(tournament.id)
+    if (isSure) await leave(tournament)
   }
   return [ask, isLeaving] as const
 }

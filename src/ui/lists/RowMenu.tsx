@@ -11,6 +11,8 @@ interface RowMenuProps {
   /** The row waits for what is chosen here. */
   isDue?: boolean
   isDisabled?: boolean
+  /** What was chosen here is on its way. */
+  isBusy?: boolean
   /** `Menu.Item`s. */
   children: ReactNode
 }
@@ -20,8 +22,8 @@ interface MenuButtonProps extends Omit<RowMenuProps, 'children'> {
   onClick?: () => void
 }
 
-function MenuButton({ name, label, isDue, isDisabled, ...props }: MenuButtonProps) {
-  const button = { ...props, 'aria-haspopup': 'menu', disabled: isDisabled } as const
+function MenuButton({ name, label, isDue, isDisabled, isBusy, ...props }: MenuButtonProps) {
+  const button = { ...props, 'aria-haspopup': 'menu', disabled: isDisabled, loading: isBusy } as const
   return label ? (
     <Button
       {...button}

@@ -3,6 +3,7 @@ import dayjs from 'dayjs'
 import { ShieldCheck } from 'lucide-react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useNow } from '@/core/device/use-now.ts'
+import { expectChange } from '@/core/writing/expected-changes.ts'
 import { useWriter } from '@/core/writing/use-write.ts'
 import { changedRows } from '@/core/writing/write.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
@@ -69,12 +70,13 @@ export default function PlayerBanList() {
   const bans = useBans()
   const dialog = useDialog()
   const write = useWriter()
-  const lift = ({ id }: Ban) =>
+  const lift = ({ id, player }: Ban) =>
     write({
       name: `lift ban ${id}`,
       send: () =>
         changedRows(backendClient.from('poker_bans').delete().eq('id', id), 'Игрок уже разблокирован'),
-      done: 'Игрок разблокирован',
+      done: ['Игрок разблокирован', player.name ?? ''],
+      expected: [expectChange<Ban[]>(BANS, (bans) => bans.filter((ban) => ban.id !== id))],
       reloads: [BANS],
     })
   const newBan = <Button onClick={() => dialog.open()}>Заблокировать игрока</Button>
@@ -99,6 +101,7 @@ export default function PlayerBanList() {
           </Button>
         )}
         hasLongActions
+        staysPut=""
         empty={<EmptyState icon={ShieldCheck} title="Нет заблокированных игроков" />}
       />
       <BanDialog opened={dialog.isOpen} onClose={dialog.close} />

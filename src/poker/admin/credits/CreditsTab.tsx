@@ -12,7 +12,7 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { DataTable } from '@/ui/tables/DataTable.tsx'
 import type { Column, Order } from '@/ui/tables/data-table.ts'
 import { formatNumber } from '@/ui/text/format.ts'
-import { type PokerPlayer, usePokerPlayers } from '../players.ts'
+import { type PokerPlayer, playersKey, usePokerPlayers } from '../players.ts'
 import { PAGE } from '../queries.ts'
 import { AddCreditsDialog } from './AddCreditsDialog.tsx'
 import { CREDITS_WORTH, useCreditActions } from './actions.ts'
@@ -56,10 +56,11 @@ export default function CreditsTab() {
   const sought = useDeferredValue(typed.trim())
   const [sorted, setSorted] = useState<Sorted>('name')
   const [page, turnTo] = usePage(sought, sorted)
-  const query = usePokerPlayers({ sought, order: sorted, page }, 'online:credits')
+  const wanted = { sought, order: sorted, page }
+  const query = usePokerPlayers(wanted, 'online:credits')
   const everybody = useInAddress('dialog')
   const adding = useDialog<PokerPlayer>()
-  const { removePlayerCredits, resetPlayerBalance } = useCreditActions()
+  const { removePlayerCredits, resetPlayerBalance } = useCreditActions(playersKey(wanted))
   // Figures begin with the largest, names with the first letter.
   const order: Order = { by: sorted, isDescending: sorted !== 'name' }
   return (
@@ -84,6 +85,7 @@ export default function CreditsTab() {
         failed="Не удалось загрузить балансы"
         columns={COLUMNS}
         order={order}
+        staysPut={`${sought} ${page}`}
         onOrder={({ by }) => setSorted(by as Sorted)}
         actions={(player) => (
           <RowActions

@@ -36,6 +36,7 @@ export default function MassCreditDialog({ opened, onClose }: MassCreditDialogPr
             title: `Начислить ${formatNumber(amount)} кредитов всем ${counted(players, RECIPIENTS)}?`,
             text: 'Отменить это нельзя.',
             action: 'Начислить',
+            danger: true,
           })
         }
         send={creditAllPlayers}

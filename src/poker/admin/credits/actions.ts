@@ -1,5 +1,7 @@
+import type { QueryKey } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { bookOnce } from '@/core/writing/book-once.ts'
+import { expectChange } from '@/core/writing/expected-changes.ts'
 import { useWriter } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
@@ -25,12 +27,21 @@ export const creditAllPlayers = (amount: number) => changeCredits(amount)
 const TAKEN = 1000
 const STANDARD = 10_000
 
-export function useCreditActions() {
+/** `listed` is the key of the list that shows them. */
+export function useCreditActions(listed: QueryKey) {
   const write = useWriter()
+  const expect = (id: string, credits: number) => [
+    expectChange<PokerPlayer[]>(listed, (players) =>
+      players.map((player) => (player.id === id ? { ...player, credits } : player)),
+    ),
+  ]
   return {
-    removePlayerCredits: ({ id, name }: PokerPlayer) =>
+    // Each press takes them from what the one before has left.
+    removePlayerCredits: ({ id, name, credits }: PokerPlayer) =>
       write({
         name: `credits ${id}`,
+        content: credits,
+        expected: expect(id, Math.max(0, (credits ?? 0) - TAKEN)),
         send: () => changeCredits(-TAKEN, id),
         done: `Снято ${TAKEN} кредитов у игрока ${name}`,
         failed: 'Ошибка при снятии кредитов',
@@ -46,8 +57,11 @@ export function useCreditActions() {
       if (!isSure) return
       write({
         name: `credits ${id}`,
+        content: STANDARD,
+        expected: expect(id, STANDARD),
         send: async () => {
-          await unwrap(backendClient.rpc('set_player_credits', { p_player_id: id, p_balance: STANDARD }))
+          const reset = { p_player_id: id, p_balance: STANDARD, p_seen: credits ?? 0 }
+          await unwrap(backendClient.rpc('set_player_credits', reset))
           return true
         },
         done: `Баланс игрока ${name} сброшен до 10,000`,

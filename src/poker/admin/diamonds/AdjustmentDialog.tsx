@@ -4,7 +4,7 @@ import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
 import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import type { PokerPlayer } from '../players.ts'
-import { adjustDiamonds, DIAMONDS } from './actions.ts'
+import { adjustDiamonds, DIAMONDS, tellAdjustment } from './actions.ts'
 
 export interface Adjustment {
   player: PokerPlayer
@@ -50,7 +50,7 @@ function AdjustmentForm({ adjustment, onClose }: { adjustment: Adjustment; onClo
         count,
         isAdding ? 'Начисление администратором' : 'Списание администратором',
       ),
-    done: 'Операция выполнена успешно!',
+    done: (_, { count }) => tellAdjustment(player, operation, count),
     failed: 'Ошибка операции',
     isFleeting: true,
     reloads: DIAMONDS,

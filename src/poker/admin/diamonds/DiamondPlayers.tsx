@@ -3,7 +3,7 @@ import { Minus, Plus, UserSearch } from 'lucide-react'
 import { ownEmail } from '@/core/made-up-email.ts'
 import { useSearchInAddress } from '@/core/site/filter-in-address.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
-import { useDialog } from '@/ui/dialogs/use-dialog.ts'
+import { asListed, useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { PagedList } from '@/ui/lists/PagedList.tsx'
 import { RowActions } from '@/ui/lists/RowActions.tsx'
@@ -94,9 +94,19 @@ export function DiamondPlayers() {
             ]}
           />
         )}
+        staysPut={`${search.sought} ${page}`}
         empty={<EmptyState icon={UserSearch} title="Игроки не найдены" />}
       />
-      <AdjustmentDialog adjustment={dialog.subject} opened={dialog.isOpen} onClose={dialog.close} />
+      <AdjustmentDialog
+        adjustment={
+          dialog.subject && {
+            ...dialog.subject,
+            player: asListed(players.data ?? [], dialog.subject.player) ?? dialog.subject.player,
+          }
+        }
+        opened={dialog.isOpen}
+        onClose={dialog.close}
+      />
     </PagedList>
   )
 }

@@ -2,6 +2,7 @@ import { Button, Group } from '@mantine/core'
 import { useState } from 'react'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { isTyping } from '@/ui/dialogs/hands.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -27,13 +28,15 @@ export function MassBonus({ players, onDone }: MassBonusProps) {
       title: `Начислить ${formatNumber(count)} алмазов всем ${formatNumber(players)} игрокам?`,
       text: 'Отменить это нельзя.',
       action: 'Начислить',
+      danger: true,
     })
     const answer = isSure && (await grant(count))
     if (!answer) return
     const { granted, refused } = answer
     const tell = !granted ? toast.error : refused ? toast.warning : toast.success
     tell(`Начислено: ${granted}, ошибок: ${refused}`)
-    onDone()
+    // He may be writing the next operation beside it by now.
+    if (!isTyping()) onDone()
   }
   return (
     <Card

@@ -6,7 +6,7 @@ import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { PlayerPicker } from '../PlayerPicker.tsx'
 import type { PokerPlayer } from '../players.ts'
-import { adjustDiamonds, DIAMONDS } from './actions.ts'
+import { adjustDiamonds, DIAMONDS, tellAdjustment } from './actions.ts'
 import { OPERATIONS, type Operation } from './movements.ts'
 
 interface PlayerOperationProps {
@@ -21,7 +21,7 @@ export function PlayerOperation({ operation, onOperation, onDone }: PlayerOperat
   const form = useSubmitForm({
     stored: { player: undefined as PokerPlayer | undefined, count: 0, reason: '' },
     submit: (_, { player, count, reason }) => adjustDiamonds(player?.id ?? '', operation, count, reason),
-    done: 'Операция выполнена успешно!',
+    done: (_, { player, count }) => player && tellAdjustment(player, operation, count),
     failed: 'Ошибка операции',
     isFleeting: true,
     reloads: DIAMONDS,

@@ -1,5 +1,6 @@
 import { bookOnce } from '@/core/writing/book-once.ts'
 import { Refused } from '@/core/writing/write.ts'
+import { formatSigned } from '@/ui/text/format.ts'
 import { PLAYERS } from '../players.ts'
 import type { Operation } from './movements.ts'
 import { MOVEMENTS } from './queries.ts'
@@ -17,5 +18,11 @@ export async function adjustDiamonds(player: string, operation: Operation, count
   })
   if (!success) throw new Refused(error ?? 'Ошибка операции')
 }
+
+export const tellAdjustment = ({ name }: { name: string | null }, operation: Operation, count: number) =>
+  [
+    'Операция выполнена успешно!',
+    `${name}: ${formatSigned(operation === 'admin_remove' ? -count : count)} 💎`,
+  ] as const
 
 export const grantMassDiamondBonus = (count: number) => bookOnce('grant_diamond_bonus', { p_amount: count })

@@ -64,7 +64,7 @@ interface TournamentPlayersProps {
 
 export function TournamentPlayers(props: TournamentPlayersProps) {
   const { tournamentId, playing, out, orders, onStack, onMove } = props
-  const [eliminate, isBusy] = useElimination(tournamentId, {
+  const eliminate = useElimination(tournamentId, {
     out: (name, place) => `${name} выбыл на ${place} месте`,
     failed: 'Ошибка выбывания игрока',
   })
@@ -79,6 +79,7 @@ export function TournamentPlayers(props: TournamentPlayersProps) {
       rows={rows}
       columns={COLUMNS}
       searchedBy={({ player }) => [player.name]}
+      staysPut=""
       actions={
         hasActions
           ? (entry) => (
@@ -87,7 +88,7 @@ export function TournamentPlayers(props: TournamentPlayersProps) {
                 actions={[
                   { label: 'Изменить стек', icon: Coins, run: () => onStack(entry.player_id) },
                   { label: 'Переместить', icon: ArrowRightLeft, run: () => onMove(entry.player_id) },
-                  { label: 'Выбить', icon: UserX, run: () => eliminate(entry), isDisabled: isBusy },
+                  { label: 'Выбить', icon: UserX, run: () => eliminate(entry) },
                 ]}
               />
             )

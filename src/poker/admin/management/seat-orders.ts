@@ -14,10 +14,12 @@ const readOrders = (tournamentId: string) =>
 
 export type SeatOrder = Awaited<ReturnType<typeof readOrders>>[number]
 
+export const seatOrdersKey = (tournamentId: string) => ['online tournament', tournamentId, 'seat orders']
+
 /** What was asked for in a tournament that waits for the end of a hand. */
 export const useSeatOrders = (tournamentId: string) =>
   useLiveQuery({
-    queryKey: ['online tournament', tournamentId, 'seat orders'],
+    queryKey: seatOrdersKey(tournamentId),
     queryFn: () => readOrders(tournamentId),
     follows: 'online:tables',
   })

@@ -61,7 +61,7 @@ function TableSettings({ typed, onClose }: TableSettingsProps) {
     isFleeting: true,
     submit: (_, values, id) => createCashTable(values, id),
     reloads: [['poker tables'], ['poker totals']],
-    done: 'Стол успешно создан',
+    done: (_, { name }) => ['Стол успешно создан', name],
     failed: 'Ошибка при создании стола',
     onDone() {
       onClose()

@@ -66,6 +66,7 @@ export default function OnlineTournamentsAdmin() {
         />
         <TournamentList
           query={tournaments}
+          staysPut={`${search.sought} ${page}`}
           onEntries={entries.open}
           onLevels={levels.open}
           onTest={test.open}

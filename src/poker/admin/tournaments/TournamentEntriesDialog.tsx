@@ -82,7 +82,7 @@ export function TournamentEntriesDialog({ tournamentId, onClose }: TournamentEnt
   const id = useLast(tournamentId) ?? ''
   const tournament = useOnlineTournament(id)
   const entries = useOnlineEntries(id)
-  const [eliminate, isBusy] = useElimination(id, {
+  const eliminate = useElimination(id, {
     out: (name, place) => `${name} выбыл на месте ${place}`,
     failed: 'Ошибка выбывания',
   })
@@ -106,15 +106,14 @@ export function TournamentEntriesDialog({ tournamentId, onClose }: TournamentEnt
             query={entries}
             columns={[...COLUMNS, prizeColumn(tournament.data)]}
             order={{ by: 'chips', isDescending: true }}
+            staysPut=""
             actions={
               status && isInPlay(status)
                 ? (entry) =>
                     entry.status === 'playing' && (
                       <RowActions
                         of={entry.player.name}
-                        actions={[
-                          { label: 'Выбить', icon: UserX, run: () => eliminate(entry), isDisabled: isBusy },
-                        ]}
+                        actions={[{ label: 'Выбить', icon: UserX, run: () => eliminate(entry) }]}
                       />
                     )
                 : undefined

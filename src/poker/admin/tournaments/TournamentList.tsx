@@ -72,23 +72,26 @@ const COLUMNS: Column<HeldTournament>[] = [
 
 interface TournamentListProps {
   query: ReturnType<typeof useHeldTournaments>
+  /** Which of them are listed. */
+  staysPut: string
   onEntries: (id: string) => void
   onLevels: (id: string) => void
   onTest: (id: string) => void
 }
 
-export const TournamentList = ({ query, ...dialogs }: TournamentListProps) => (
+export const TournamentList = ({ query, staysPut, ...dialogs }: TournamentListProps) => (
   <DataTable
     label="Список турниров"
     rows={query.data?.rows}
     query={query}
     columns={COLUMNS}
+    staysPut={staysPut}
     actions={(tournament) => <TournamentActions tournament={tournament} {...dialogs} />}
     empty={<EmptyState title="Нет турниров" text="Создайте первый: игроки сразу увидят его в лобби." />}
   />
 )
 
-interface TournamentActionsProps extends Omit<TournamentListProps, 'query'> {
+interface TournamentActionsProps extends Omit<TournamentListProps, 'query' | 'staysPut'> {
   tournament: HeldTournament
 }
 
@@ -97,15 +100,24 @@ function TournamentActions({ tournament, onEntries, onLevels, onTest }: Tourname
   const acts = useTournamentActs(tournament)
   const isPaused = status === 'paused'
   const isRunning = isInPlay(status) && !isPaused
-  const isDisabled = acts.isBusy
   return (
     <RowActions
       of={name}
       actions={[
-        status === 'registration' && { label: 'Запустить', icon: Rocket, run: acts.start, isDisabled },
-        isRunning && { label: 'Пауза', icon: Pause, run: acts.pause, isDisabled },
-        isRunning && { label: 'Следующий уровень', icon: FastForward, run: acts.advance, isDisabled },
-        isPaused && { label: 'Продолжить', icon: Play, run: acts.resume, isDisabled },
+        status === 'registration' && {
+          label: 'Запустить',
+          icon: Rocket,
+          run: acts.start,
+          isBusy: acts.isBusyWith('start'),
+        },
+        isRunning && { label: 'Пауза', icon: Pause, run: acts.pause, isBusy: acts.isBusyWith('pause') },
+        isRunning && {
+          label: 'Следующий уровень',
+          icon: FastForward,
+          run: acts.advance,
+          isBusy: acts.isBusyWith('advance'),
+        },
+        isPaused && { label: 'Продолжить', icon: Play, run: acts.resume, isBusy: acts.isBusyWith('resume') },
         { label: 'Участники', icon: Users, run: () => onEntries(id) },
         { label: 'Структура', icon: Layers, run: () => onLevels(id) },
         { label: 'Тестовый режим', icon: Bot, run: () => onTest(id) },
@@ -113,14 +125,19 @@ function TournamentActions({ tournament, onEntries, onLevels, onTest }: Tourname
           label: 'Выдать билеты победителям',
           icon: Ticket,
           run: acts.issueTickets,
-          isDisabled,
+          isBusy: acts.isBusyWith('issueTickets'),
         },
-        (isRunning || isPaused) && { label: 'Завершить', icon: Square, run: acts.end, isDisabled },
+        (isRunning || isPaused) && {
+          label: 'Завершить',
+          icon: Square,
+          run: acts.end,
+          isBusy: acts.isBusyWith('end'),
+        },
         (status === 'registration' || (status === 'cancelled' && !started_at)) && {
           label: 'Удалить',
           icon: Trash2,
           run: acts.remove,
-          isDisabled,
+          isBusy: acts.isBusyWith('remove'),
         },
       ]}
     />

@@ -1,4 +1,4 @@
-import { useIsMutating } from '@tanstack/react-query'
+import { useMutationState } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { bookOnce } from '@/core/writing/book-once.ts'
 import type { Messages } from '@/core/writing/messages.ts'
@@ -23,8 +23,9 @@ async function start({ id, entry_count, min_players }: HeldTournament) {
   return accepted(backendClient.rpc('start_online_tournament_with_seating', { p_tournament_id: id }))
 }
 
-async function advance(id: string) {
-  const { level } = await bookOnce('advance_online_tournament_level', { p_tournament_id: id })
+async function advance({ id, current_level }: HeldTournament) {
+  const seen = { p_tournament_id: id, p_seen: current_level ?? undefined }
+  const { level } = await bookOnce('advance_online_tournament_level', seen)
   if (!level) throw new Refused('Турнир уже не идёт')
   return level
 }
@@ -40,29 +41,44 @@ const issueTickets = ({ id, tickets_for_top }: HeldTournament) => {
   )
 }
 
-/** What administrators do with a whole tournament; one thing at a time for each. */
+type Act = 'start' | 'pause' | 'resume' | 'advance' | 'end' | 'issueTickets' | 'remove'
+
+/** What administrators do with a whole tournament, one thing after another. */
 export function useTournamentActs(tournament: HeldTournament) {
   const { id, name, buy_in, entry_count, scheduled_start_at } = tournament
   const write = useWriter()
-  const isBusy = useIsMutating({ mutationKey: [id] }) > 0
-  const act = <T>(send: () => Promise<T>, messages: Messages<T>) =>
-    write({ name: id, send, reloads: [HELD_TOURNAMENTS], ...messages })
+  const running = useMutationState({
+    filters: { status: 'pending' },
+    select: ({ options }) => options.mutationKey?.[0],
+  })
+  const nameOf = (act: Act) => `${act} online tournament ${id}`
+  const act = <T>(act: Act, send: () => Promise<T>, messages: Messages<T>) =>
+    write({ name: nameOf(act), line: id, send, reloads: [HELD_TOURNAMENTS], ...messages })
   return {
-    isBusy,
+    isBusyWith: (act: Act) => running.includes(nameOf(act)),
     async start() {
       const isRefused = entry_count < tournament.min_players
       if (!isRefused && !(await askToStart(name, scheduled_start_at, entry_count))) return
-      await act(() => start(tournament), {
-        done: ({ tables_created, total_participants }) =>
+      await act('start', () => start(tournament), {
+        done: ({ tables_created, total_participants }) => [
           `Турнир запущен! Создано столов: ${tables_created}, игроков: ${total_participants}`,
+          name,
+        ],
         failed: 'Ошибка запуска турнира',
       })
     },
-    pause: () => act(() => steer(id, 'pause'), { done: 'Турнир на паузе', failed: 'Ошибка паузы' }),
+    pause: () =>
+      act('pause', () => steer(id, 'pause'), { done: ['Турнир на паузе', name], failed: 'Ошибка паузы' }),
     resume: () =>
-      act(() => steer(id, 'resume'), { done: 'Турнир возобновлен', failed: 'Ошибка возобновления' }),
+      act('resume', () => steer(id, 'resume'), {
+        done: ['Турнир возобновлен', name],
+        failed: 'Ошибка возобновления',
+      }),
     advance: () =>
-      act(() => advance(id), { done: (level) => `Уровень ${level}`, failed: 'Ошибка повышения уровня' }),
+      act('advance', () => advance(tournament), {
+        done: (level) => [`Уровень ${level}`, name],
+        failed: 'Ошибка повышения уровня',
+      }),
     async end() {
       const isSure = await confirm({
         title: 'Завершить турнир?',
@@ -71,13 +87,13 @@ export function useTournamentActs(tournament: HeldTournament) {
         danger: true,
       })
       if (!isSure) return
-      await act(() => steer(id, 'end'), {
-        done: ({ is_waiting }) => (is_waiting ? 'Турнир завершится после раздачи' : 'Турнир завершен'),
+      await act('end', () => steer(id, 'end'), {
+        done: ({ is_waiting }) => [is_waiting ? 'Турнир завершится после раздачи' : 'Турнир завершен', name],
         failed: 'Ошибка завершения',
       })
     },
     issueTickets: () =>
-      act(() => issueTickets(tournament), {
+      act('issueTickets', () => issueTickets(tournament), {
         done({ total_entries, tickets_issued }) {
           const told = `Выдано ${counted(total_entries ?? 0, TICKET_ENTRIES)} для ${counted(tickets_issued ?? 0, WINNERS)}`
           return tickets_issued ? told : [told, 'Всё, что положено победителям, уже у них']
@@ -92,10 +108,14 @@ export function useTournamentActs(tournament: HeldTournament) {
         danger: true,
       })
       if (!isSure) return
-      await act(() => unwrap(backendClient.rpc('delete_online_tournament', { p_tournament_id: id })), {
-        done: 'Турнир удален',
-        failed: 'Ошибка удаления',
-      })
+      await act(
+        'remove',
+        () => unwrap(backendClient.rpc('delete_online_tournament', { p_tournament_id: id })),
+        {
+          done: ['Турнир удален', name],
+          failed: 'Ошибка удаления',
+        },
+      )
     },
   }
 }

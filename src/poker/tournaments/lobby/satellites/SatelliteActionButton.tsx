@@ -20,7 +20,7 @@ export function SatelliteActionButton({ tournament, steps, isFeatured }: Satelli
       size={size}
       fullWidth={isFeatured}
       {...look}
-      loading={steps.joiningId === id}
+      loading={steps.isJoining(id)}
       onClick={() => steps.join(tournament)}
     >
       {text}

@@ -28,8 +28,8 @@ import type { LobbyTexts } from './texts.ts'
 export interface SatelliteSteps {
   /** Null while nothing can be done. */
   findStep(tournament: ListedTournament): EntryStep | null
-  /** Whose entry is on its way. */
-  joiningId: string | null
+  /** Whether the entry is on its way. */
+  isJoining(tournamentId: string): boolean
   join(tournament: ListedTournament): void
   enter(tournamentId: string): void
   watch(tournamentId: string): void
@@ -39,7 +39,7 @@ export interface SatelliteSteps {
 export function useSatellites(playerId: string, texts: LobbyTexts, openTable: OpenTable) {
   const query = useOnlineTournaments()
   const own = useOwnOnlineEntries(playerId)
-  const [joiningId, setJoiningId] = useState<string | null>(null)
+  const [joining, setJoining] = useState<readonly string[]>([])
   const write = useWriter()
   const navigate = useNavigate()
   const signIn = useSignInAddress()
@@ -74,11 +74,18 @@ export function useSatellites(playerId: string, texts: LobbyTexts, openTable: Op
 
   async function join(tournament: ListedTournament) {
     if (!playerId) return askWhoItIs()
+    const { id } = tournament
+    if (joining.includes(id)) return
+    setJoining((others) => [...others, id])
     // Without an answer the entry itself says what is wrong.
-    if (!(await agreesToPay(tournament).catch(() => true))) return
-    setJoiningId(tournament.id)
-    await write({
-      name: `online entry of ${playerId}`,
+    if (await agreesToPay(tournament).catch(() => true)) await sendEntry(tournament)
+    setJoining((all) => all.filter((other) => other !== id))
+  }
+
+  const sendEntry = (tournament: ListedTournament) =>
+    write({
+      name: `online entry of ${playerId} in ${tournament.id}`,
+      line: `online entries of ${playerId}`,
       send: async () => ({ table: await enterTournament(tournament, playerId) }),
       done: ({ table }) =>
         tournament.status === 'registration'
@@ -87,8 +94,6 @@ export function useSatellites(playerId: string, texts: LobbyTexts, openTable: Op
       failed: texts.registrationFailed,
       reloads: [ownEntriesKey(playerId), TOURNAMENTS_KEY],
     })
-    setJoiningId(null)
-  }
 
   function enter(tournamentId: string) {
     const entry = own.data?.find(({ tournament_id }) => tournament_id === tournamentId)
@@ -115,7 +120,7 @@ export function useSatellites(playerId: string, texts: LobbyTexts, openTable: Op
   const steps: SatelliteSteps = {
     findStep: (tournament) =>
       isUnknown ? null : findEntryStep(tournament, findOwnStatus(own.data, tournament.id)),
-    joiningId,
+    isJoining: (id) => joining.includes(id),
     join,
     enter,
     watch,
