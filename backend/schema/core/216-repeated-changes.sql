@@ -50,13 +50,10 @@ create index if not exists done_requests_done_at_idx on app.done_requests (done_
 -- Goes before what is asked for, in the same transaction. While the first try is still under way, this waits for its end.
 create or replace function app.begin_request(request uuid) returns void
 language plpgsql security definer set search_path = '' as $$
-declare
-  known app.done_requests;
 begin
   perform pg_advisory_xact_lock(hashtextextended(request::text, 0));
-  select * into known from app.done_requests where key = request;
-  if found then
-    raise exception 'Это уже сохранено' using errcode = 'PT425', detail = coalesce(to_json(known.answer)::text, '');
+  if exists (select from app.done_requests where key = request) then
+    raise exception 'Это уже сохранено' using errcode = 'PT425';
   end if;
 end $$;
 

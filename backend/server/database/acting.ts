@@ -14,7 +14,7 @@ export const actAs = (duration: 'once' | 'from now on') => {
     set_config('statement_timeout', $4, ${isLocal}), set_config('request.headers', $5, ${isLocal})`
 }
 
-/** Waits for the end of the same request, and fails with its answer if it has been done. */
+/** Waits for the end of the same request, and fails if it has been done. */
 export const BEGIN_REQUEST = 'select app.begin_request($1)'
 
 export function actingValues({ role, claims, line, named }: Caller, readOnly = false): string[] {

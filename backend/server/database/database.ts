@@ -32,7 +32,7 @@ export interface Question {
   caller: Caller
   readOnly: boolean
   stop?: Stop
-  /** The name of a change that is done once, however often it comes: the second fails with the first answer. */
+  /** The name of a change that is done once, however often it comes: the second time it fails with `PT425`. */
   request?: string
 }
 

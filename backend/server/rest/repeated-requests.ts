@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto'
+import type { Run } from '../database/database.ts'
 import type { Incoming } from '../http/exchange.ts'
 
 /**
@@ -13,8 +14,11 @@ export function nameRequest({ method, path, query, headers, body, caller }: Inco
   return hash.update(body).digest('hex')
 }
 
-/** What was answered the first time, from the refusal of the second. */
-export function findFirstAnswer(error: unknown): (string | null)[] | undefined {
-  const { code, detail } = error as { code?: string; detail?: string }
-  return code === 'PT425' && detail ? JSON.parse(detail) : undefined
+/** What was answered the first time, where that is kept. */
+export async function readFirstAnswer(run: Run, request: string): Promise<(string | null)[] | null> {
+  const { rows } = await run<{ answer: (string | null)[] | null }>(
+    'select answer from app.done_requests where key = $1',
+    [request],
+  )
+  return rows[0]?.answer ?? null
 }

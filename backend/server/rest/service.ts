@@ -11,7 +11,7 @@ import { answerFault, refusal } from './errors.ts'
 import { createKeptReads } from './kept-reads.ts'
 import { chooseRoutine, findRelation, keepCatalogue } from './known-names.ts'
 import { parseQuery, type Query } from './parse-query.ts'
-import { findFirstAnswer, nameRequest } from './repeated-requests.ts'
+import { nameRequest, readFirstAnswer } from './repeated-requests.ts'
 import {
   applyRange,
   checkKind,
@@ -85,12 +85,17 @@ export function createRestService({ database }: Pick<Resources, 'database'>): Se
         statement.request,
       )
     }
-    const workOnce = (stop?: Stop) =>
-      work(stop).catch((error) => {
-        const first = findFirstAnswer(error)
-        if (first) return toAnswer(first, wishes)
-        throw error
-      })
+    const workOnce = async (stop?: Stop) => {
+      try {
+        return await work(stop)
+      } catch (error) {
+        const { request } = statement
+        if (!request || (error as { code?: string }).code !== 'PT425') throw error
+        const first = await readFirstAnswer(database.run, request)
+        if (!first) throw error
+        return toAnswer(first, wishes)
+      }
+    }
     const isPress = !(readOnly || routine?.reads)
     if (isPress && !ONLY_COUNTS.test(incoming.path)) await incoming.insistOnDisk(caller)
     return enqueue(incoming, workOnce, isPress)
