@@ -14,7 +14,8 @@ const settings = readSettings()
 const backendPort = settings.port + 1
 
 const watch = ['node_modules/tsx/dist/cli.mjs', 'watch', '--clear-screen=false', '--include=backend/**/*.sql']
-const backend = spawn(process.execPath, [...watch, 'backend/start/main.ts'], {
+const lifeline = ['--import', './backend/start/lifeline.mjs']
+const backend = spawn(process.execPath, [...lifeline, ...watch, 'backend/start/main.ts'], {
   stdio: 'inherit',
   env: {
     ...process.env,
