@@ -75,17 +75,20 @@ begin
     values (request, case when app.is_kept(body, auth.uid(), app.line()) then array[body, size, total] end);
 end $$;
 
--- The same for a function, which has no transaction around it. The first call finds nothing, and begins.
+-- The same for a function, which has no transaction around it. The first call finds nothing, and begins. Neither this nor its end
+-- waits for the disk.
 create or replace function public.begin_call(
   p_request uuid, out is_known boolean, out is_under_way boolean, out is_lost boolean, out answer text)
 language plpgsql security definer set search_path = '' as $$
 declare
   known app.done_requests;
 begin
+  perform set_config('synchronous_commit', 'off', true);
   insert into app.done_requests (key, ends_by) values (p_request, now() + interval '1 minute') on conflict do nothing;
   is_known := not found;
   select * into known from app.done_requests where key = p_request;
-  is_under_way := known.ends_by > now();
+  -- It may have been refused in this moment.
+  is_under_way := known.key is null or known.ends_by > now();
   is_lost := known.ends_by <= now();
   answer := known.answer[1];
 end $$;
@@ -95,6 +98,7 @@ create or replace function public.end_call(
   p_request uuid, p_answer text default null, p_account uuid default null, p_sender text default null) returns void
 language plpgsql security definer set search_path = '' as $$
 begin
+  perform set_config('synchronous_commit', 'off', true);
   if p_answer is null then
     delete from app.done_requests where key = p_request;
   else
