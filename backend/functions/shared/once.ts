@@ -9,8 +9,8 @@ type WebFunction<Rest extends unknown[]> = (request: Request, ...rest: Rest) => 
 const LOOK_AGAIN_MS = 300
 
 /**
- * For each function that changes, sends or costs something: under one key it does so once. Who calls again, as the answer was
- * lost, waits for the first call and gets its answer. What was refused is judged anew.
+ * For each function that changes or sends something: under one key it does so once. Whoever calls again, as the answer was lost,
+ * waits for the first call and gets its answer. What was refused is judged anew.
  */
 export function once<Rest extends unknown[]>(work: WebFunction<Rest>): WebFunction<Rest> {
   return async (request, ...rest) => {
