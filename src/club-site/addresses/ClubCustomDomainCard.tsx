@@ -81,13 +81,16 @@ const cleanDomain = (typed: string) =>
     .replace(/[^\p{L}\p{N}.-]/gu, '')
 
 interface Check {
+  domain: string
   valid: boolean
   message: string
 }
 
 function Setup({ club }: CustomDomainCardProps) {
   const [domain, setDomain] = useState(toTypedDomain(club.custom_domain ?? ''))
-  const [check, setCheck] = useState<Check | null>(null)
+  const [checked, setChecked] = useState<Check>()
+  // Another one may have been typed meanwhile.
+  const check = checked?.domain === domain ? checked : undefined
   const [verify, isVerifying] = useWrite(() => verifyDns(club.id, domain), {
     failed: 'Ошибка проверки DNS',
   })
@@ -113,7 +116,11 @@ function Setup({ club }: CustomDomainCardProps) {
     const answer = await verify()
     if (!answer) return
     const valid = Boolean(answer.valid)
-    setCheck({ valid, message: answer.message ?? (valid ? 'DNS настроен правильно' : 'DNS не настроен') })
+    setChecked({
+      domain,
+      valid,
+      message: answer.message ?? (valid ? 'DNS настроен правильно' : 'DNS не настроен'),
+    })
   }
   return (
     <>
@@ -143,11 +150,7 @@ function Setup({ club }: CustomDomainCardProps) {
         autoComplete="off"
         spellCheck={false}
         value={domain}
-        disabled={isVerifying || isConnecting}
-        onChange={(event) => {
-          setDomain(cleanDomain(event.currentTarget.value))
-          setCheck(null)
-        }}
+        onChange={(event) => setDomain(cleanDomain(event.currentTarget.value))}
       />
       {check && (
         <Alert color={check.valid ? 'live' : 'warning'} role="status">

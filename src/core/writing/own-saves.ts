@@ -3,20 +3,22 @@
  * screen. It builds on what was saved here, and isn't refused as if somebody else had been quicker.
  */
 export function ownSaves<Seen extends object>() {
-  const later = new WeakMap<Seen, Seen>()
+  const saves = new WeakMap<Seen, Seen>()
   /** What has become of it from here. */
   const latestOf = (seen: Seen): Seen => {
-    const next = later.get(seen)
-    return next ? latestOf(next) : seen
+    const saved = saves.get(seen)
+    return saved ? latestOf(saved) : seen
   }
   return {
     latestOf,
+    /** What the next save has made of it. */
+    nextOf: (seen: Seen) => saves.get(seen),
     note(seen: Seen, saved: Seen) {
-      later.set(seen, saved)
+      saves.set(seen, saved)
     },
     /** It was refused. */
     forget(seen: Seen) {
-      later.delete(seen)
+      saves.delete(seen)
     },
   }
 }

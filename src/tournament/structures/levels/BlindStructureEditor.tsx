@@ -58,7 +58,7 @@ function StoredStructure({ tournamentId, clubId, rows }: BlindStructureEditorPro
   const templates = useStructureTemplates(clubId)
   const { remove: removeTemplate } = useStructureTemplateActions('Шаблон удалён')
   const structure = useStoredLevels(tournamentId, rows)
-  const { stored: levels, change } = structure
+  const { levels, change } = structure
   const { data: tournament } = useTournament(tournamentId)
 
   const [createDefault, isCreating] = useWrite(() => createDefaultLevels(tournamentId), {
@@ -76,9 +76,13 @@ function StoredStructure({ tournamentId, clubId, rows }: BlindStructureEditorPro
     },
     { done: (text) => text, failed: 'Не удалось применить шаблон' },
   )
-  const [removeLevel, , isRemoving] = useWrite(
+  const [removeLevel] = useWrite(
+    // By its id each row is a thing of its own, and none waits to go from the list.
     ({ id }: { id: string }) => change((levels) => removeRow(levels, Number(id))),
-    { done: 'Уровень удален, нумерация обновлена', failed: 'Не удалось удалить уровень' },
+    {
+      done: 'Уровень удален, нумерация обновлена',
+      failed: 'Не удалось удалить уровень',
+    },
   )
 
   const row = dialog?.kind === 'level' ? dialog.row : undefined
@@ -128,23 +132,15 @@ function StoredStructure({ tournamentId, clubId, rows }: BlindStructureEditorPro
           {tournament && <SoldUntil tournament={tournament} />}
           <LevelTable
             levels={levels}
-            actions={(row) => {
-              const id = String(row.key)
-              return (
-                <RowActions
-                  of={`уровень ${row.level}`}
-                  actions={[
-                    { label: 'Редактировать', icon: Pencil, run: () => open({ kind: 'level', row }) },
-                    {
-                      label: 'Удалить',
-                      icon: Trash2,
-                      isDisabled: isRemoving(id),
-                      run: () => removeLevel({ id }),
-                    },
-                  ]}
-                />
-              )
-            }}
+            actions={(row) => (
+              <RowActions
+                of={`уровень ${row.level}`}
+                actions={[
+                  { label: 'Редактировать', icon: Pencil, run: () => open({ kind: 'level', row }) },
+                  { label: 'Удалить', icon: Trash2, run: () => removeLevel({ id: String(row.key) }) },
+                ]}
+              />
+            )}
           />
         </>
       )}

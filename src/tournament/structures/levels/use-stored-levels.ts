@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { useMemo, useRef, useState } from 'react'
+import { useMemo, useReducer, useRef, useState } from 'react'
 import { ownSaves } from '@/core/writing/own-saves.ts'
 import { takeTurn } from '@/core/writing/turns.ts'
 import { replaceLevels } from '../actions.ts'
@@ -13,34 +13,39 @@ export const withKeys = (levels: readonly StructureLevel[]): StructureLevel[] =>
   levels.map((row) => (row.key ? row : { ...row, key: ++count }))
 
 /**
- * A tournament's stored structure, to be changed. Its rows keep their keys as long as nobody else saves, so that a press finds the
- * row that it means though an earlier one is still on its way.
+ * A tournament's stored structure, to be changed. Each change shows at once, and the next one builds on it. Rows keep their keys as
+ * long as nobody else saves, so that a press finds the row that it means wherever that stands by now.
  */
 export function useStoredLevels(tournamentId: string, rows: BlindLevel[]) {
   const queries = useQueryClient()
-  const [{ latestOf, note, forget }] = useState(ownSaves<StructureLevel[]>)
+  const [own] = useState(ownSaves<StructureLevel[]>)
+  const [, redraw] = useReducer((count: number) => count + 1, 0)
   const last = useRef<StructureLevel[]>([])
   const stored = useMemo(() => {
-    const own = [last.current, latestOf(last.current)].find((levels) => sameLevels(levels, rows))
-    last.current = own ?? withKeys(readLevels(rows))
+    let known: StructureLevel[] | undefined = last.current
+    while (known && !sameLevels(known, rows)) known = own.nextOf(known)
+    last.current = known ?? withKeys(readLevels(rows))
     return last.current
-  }, [rows, latestOf])
+  }, [rows, own])
   return {
     stored,
-    latestOf,
+    /** As it will be when all that was pressed here is stored. */
+    levels: own.latestOf(stored),
+    latestOf: own.latestOf,
     /** Refused where somebody else has saved since these were `seen`. */
     async change(apply: (levels: StructureLevel[]) => StructureLevel[], seen = stored) {
+      const before = own.latestOf(seen)
+      const after = withKeys(apply(before))
+      own.note(before, after)
+      redraw()
       const turn = takeTurn(`levels ${tournamentId}`)
       try {
         await turn.begun
-        const before = latestOf(seen)
-        const after = withKeys(apply(before))
-        // Others may tell of it before it is answered.
-        note(before, after)
-        await replaceLevels(tournamentId, sinceBefore(after, before), before).catch((error) => {
-          forget(before)
-          throw error
-        })
+        await replaceLevels(tournamentId, sinceBefore(after, before), before)
+      } catch (error) {
+        own.forget(before)
+        redraw()
+        throw error
       } finally {
         turn.end()
         await queries.invalidateQueries({ queryKey: blindLevelsKey(tournamentId) })
