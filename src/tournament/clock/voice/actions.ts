@@ -1,13 +1,12 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { useRef } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { backendNow } from '@/core/backend/backend-time.ts'
-import { randomId } from '@/core/random-id.ts'
 import { useAuth } from '@/core/session/session.tsx'
+import { expectChange } from '@/core/writing/expected-changes.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { changedRows, Refused } from '@/core/writing/write.ts'
 import { wholeMinutes } from '../../structures/levels/levels.ts'
-import { announcementsKey, intervalsKey, type VoiceAnnouncement } from './queries.ts'
+import { announcementsKey, intervalsKey, type VoiceAnnouncement, type VoiceTimeInterval } from './queries.ts'
 import type { VoiceSettings } from './settings.ts'
 
 /** Saves follow one another, so that the last one stays. */
@@ -25,32 +24,36 @@ export function saveVoiceSettings(
   return lastSave
 }
 
-export function useIntervalActions() {
+export interface OwnWarning {
+  seconds: number
+  message: string
+}
+
+export function addInterval({ seconds, message }: OwnWarning, id: string) {
+  const name = `За ${wholeMinutes(seconds)} мин ${seconds % 60} сек`
+  return changedRows(
+    backendClient.from('voice_time_intervals').upsert({ id, name, seconds, message, is_active: true }),
+  )
+}
+
+export function useIntervalRemoval() {
   const { user } = useAuth()
-  const reloads = [intervalsKey(user?.id)]
-  // Pressed again after a lost answer, the same one is stored.
-  const next = useRef(randomId())
-
-  const [add, isAdding] = useWrite(
-    async (seconds: number, message: string) => {
-      if (seconds <= 0 || !message.trim()) throw new Refused('Заполните все поля корректно')
-      const name = `За ${wholeMinutes(seconds)} мин ${seconds % 60} сек`
-      const row = { id: next.current, name, seconds, message, is_active: true }
-      await changedRows(backendClient.from('voice_time_intervals').upsert(row))
-      next.current = randomId()
-      return true
-    },
-    { reloads, done: 'Интервал добавлен', failed: 'Ошибка добавления интервала' },
-  )
-
-  const [remove, isRemoving] = useWrite(
-    async (id: string) => {
+  const queryKey = intervalsKey(user?.id)
+  const [remove] = useWrite(
+    async ({ id, message }: VoiceTimeInterval) => {
       await changedRows(backendClient.from('voice_time_intervals').delete().eq('id', id))
+      return message
     },
-    { reloads, done: 'Интервал удален', failed: 'Ошибка удаления интервала' },
+    {
+      reloads: [queryKey],
+      done: (message) => ['Интервал удален', message],
+      failed: 'Ошибка удаления интервала',
+      expected: ({ id }) => [
+        expectChange<VoiceTimeInterval[]>(queryKey, (rows) => rows.filter((row) => row.id !== id)),
+      ],
+    },
   )
-
-  return { add, remove, isBusy: isAdding || isRemoving }
+  return remove
 }
 
 /** Notes that the hall has heard an announcement. */

@@ -27,7 +27,7 @@ export function useVoiceSettings() {
   })
 }
 
-type VoiceTimeInterval = Tables<'voice_time_intervals'>
+export type VoiceTimeInterval = Tables<'voice_time_intervals'>
 
 export const intervalsKey = (accountId = '') => ['voice', 'intervals', accountId]
 

@@ -2,7 +2,6 @@ import { useRef, useState } from 'react'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { startStopwatch } from '@/core/device/clocks.ts'
-import { pause } from '@/core/pause.ts'
 import { useWrite, useWriter } from '@/core/writing/use-write.ts'
 import { failureText } from '@/core/writing/write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
@@ -33,7 +32,7 @@ export interface HistoryEntry {
 
 const KEPT_ENTRIES = 10
 const COMMAND_LIMIT_MS = 8000
-/** Within this time a second command is the same one, heard or tapped twice. */
+/** Within this time the same command is one, heard or tapped twice. */
 const SAME_COMMAND_MS = 2000
 
 /** What these mean depends on the level that was played when the director began to speak. */
@@ -169,13 +168,15 @@ export function useVoiceAssistant(
     if (response_text) answer(response_text)
   }
 
-  const [command, isBusy] = useWrite(
-    async (phrase: string, given: Tables<'tournaments'> | undefined = tournament) => {
-      if (!given) return
-      // The next command needn't wait for the last word of the answer.
-      await Promise.all([obey(phrase, given), pause(SAME_COMMAND_MS)])
-    },
-  )
+  // Commands are carried out in their order, and none waits for the last word of an answer.
+  const [run, isBusy] = useWrite(obey, { line: 'voice commands' })
+  const last = useRef({ phrase: '', since: startStopwatch() })
+  function command(phrase: string, given = tournament) {
+    const isSame = phrase === last.current.phrase && last.current.since() < SAME_COMMAND_MS
+    if (!given || isSame) return
+    last.current = { phrase, since: startStopwatch() }
+    run(phrase, given)
+  }
 
   async function listen() {
     try {

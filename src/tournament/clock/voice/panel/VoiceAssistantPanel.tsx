@@ -27,7 +27,6 @@ export function VoiceAssistantPanel({ selectedTournament, onStatusChange }: Voic
     say: assistant.answer,
   })
   const isSpeaking = useIsSpeaking()
-  const isDisabled = !selectedTournament || isBusy
   return (
     <div className={classes.layout}>
       <div className={classes.column}>
@@ -63,11 +62,14 @@ export function VoiceAssistantPanel({ selectedTournament, onStatusChange }: Voic
             )
           )}
           {microphone.listener !== 'none' && (
-            <RecordButton assistant={assistant} disabled={isDisabled && microphone.phase === 'idle'} />
+            <RecordButton
+              assistant={assistant}
+              disabled={(!selectedTournament || isBusy) && microphone.phase === 'idle'}
+            />
           )}
           <PhraseForm
             hint={microphone.listener === 'none' ? 'Речь здесь не распознаётся' : undefined}
-            disabled={isDisabled}
+            disabled={!selectedTournament}
             onPhrase={command}
           />
           {selectedTournament ? (
@@ -96,7 +98,7 @@ export function VoiceAssistantPanel({ selectedTournament, onStatusChange }: Voic
 
       <div className={classes.column}>
         <Card title="Управление турниром">
-          <CommandButtons disabled={isDisabled} onCommand={command} />
+          <CommandButtons disabled={!selectedTournament} onCommand={command} />
         </Card>
 
         <Card title="Голосовые команды">

@@ -34,7 +34,7 @@ export function VoiceNotifications({ tournamentId }: { tournamentId: string | un
   const announcements = useVoiceFeed(tournamentId)
   const [hasSound, setHasSound] = useState(true)
   useSounds(hasSound)
-  const [markDelivered, isMarking] = useMarkDelivered(tournamentId)
+  const [markDelivered, , isMarking] = useMarkDelivered(tournamentId)
   useNewAnnouncements(tournamentId, (row) => {
     if (!hasSound || row.announcement_type === 'system') return
     playTones(BEEP)
@@ -85,7 +85,11 @@ export function VoiceNotifications({ tournamentId }: { tournamentId: string | un
                   }
                   actions={
                     !row.delivered_at && (
-                      <Button variant="default" disabled={isMarking} onClick={() => markDelivered(row.id)}>
+                      <Button
+                        variant="default"
+                        loading={isMarking(row)}
+                        onClick={() => markDelivered(row.id)}
+                      >
                         Отметить
                       </Button>
                     )
