@@ -1,6 +1,6 @@
 import { type ReactNode, useMemo } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
-import { useDialog } from '@/ui/dialogs/use-dialog.ts'
+import { asListed, useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { PlaceBadge } from '@/ui/marks/PlaceBadge.tsx'
 import { PointsChange } from '@/ui/marks/PointsChange.tsx'
 import { DataTable } from '@/ui/tables/DataTable.tsx'
@@ -86,7 +86,7 @@ export function ResultsTable({ results, bounties, actions }: ResultsTableProps) 
         empty={null}
       />
       <ResultExplanation
-        result={explanation.subject}
+        result={asListed(results, explanation.subject)}
         opened={explanation.isOpen}
         onClose={explanation.close}
       />

@@ -63,7 +63,9 @@ function Results({ tournament }: { tournament: SelectedTournament }) {
       empty={<EmptyState icon={ListOrdered} title="Нет результатов для редактирования" />}
     >
       {({ results }) => {
-        const edited = asListed(results, editor.subject)
+        const listed = asListed(results, editor.subject)
+        // Where a colleague has given it to somebody else, it stands there as it was opened, and saving says that it has changed.
+        const edited = listed?.player_id === editor.subject?.player_id ? listed : editor.subject
         return (
           <>
             <ResultsTable
