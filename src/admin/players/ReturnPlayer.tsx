@@ -1,4 +1,4 @@
-import { Stack, Text } from '@mantine/core'
+import { Loader, Stack, Text } from '@mantine/core'
 import { useDeferredValue, useState } from 'react'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
@@ -28,7 +28,7 @@ export default function ReturnPlayer({ player, onDone }: ReturnPlayerProps) {
   const sought = useDeferredValue(typed)
   const { data = [], isPending } = usePlayersAndAccounts(sought, NEWEST, 1)
   const found = data.filter(({ id, role }) => role && id !== player.id).slice(0, MOST_SHOWN)
-  const [giveTo, isGiving] = useWrite(
+  const [giveTo, isGiving, isGivenTo] = useWrite(
     async (owner: PlayerWithAccount) => {
       const clubs = await unwrap(
         backendClient.from('clans').select('name').eq('don_player_id', player.id).order('name'),
@@ -75,6 +75,7 @@ export default function ReturnPlayer({ player, onDone }: ReturnPlayerProps) {
               leading={<PlayerAvatar player={owner} />}
               title={owner.name}
               caption={<FactLine facts={contactsOf(owner)} />}
+              figure={isGivenTo(owner) && <Loader size="sm" />}
               onClick={() => !isGiving && giveTo(owner)}
             />
           )}

@@ -1,5 +1,6 @@
-import { Anchor, Button, Stack, Switch, Textarea, TextInput } from '@mantine/core'
+import { Anchor, Button, Loader, Stack, Switch, Textarea, TextInput } from '@mantine/core'
 import { Trash2 } from 'lucide-react'
+import { useState } from 'react'
 import { updateClub } from '@/club/update-club.ts'
 import { ClubCustomDomainCard } from '@/club-site/addresses/ClubCustomDomainCard.tsx'
 import { ClubSubdomainCard } from '@/club-site/addresses/ClubSubdomainCard.tsx'
@@ -10,6 +11,8 @@ import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { PLATFORM_DOMAIN, PORTAL_DOMAIN } from '@/core/site/settings.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
+import { failureText } from '@/core/writing/write.ts'
+import { toast } from '@/ui/feedback/toast.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import type { Club } from '../club-context.tsx'
@@ -101,8 +104,13 @@ function PublicationCard({ club }: { club: Club }) {
   const isOwn = useIsOwn(club)
   const { title, text } = VISIBILITY[form.values.is_public ? 'open' : club.is_barred ? 'barred' : 'hidden']
   const { onChange, ...field } = form.field('is_public')
+  const [isAsking, setIsAsking] = useState(false)
   const change = async (isPublic: boolean) => {
-    if (isPublic || isOwn || (await askToHide(club))) onChange(isPublic)
+    if (isPublic || isOwn) return onChange(isPublic)
+    setIsAsking(true)
+    const isWanted = await askToHide(club).catch((error) => void toast.error(failureText(error)))
+    setIsAsking(false)
+    if (isWanted) onChange(isPublic)
   }
   return (
     <Card title="Публикация в агрегатор" caption="Видимость клуба на публичной афише">
@@ -113,6 +121,7 @@ function PublicationCard({ club }: { club: Club }) {
         disabled={club.is_barred && !isAdmin}
         classNames={{ body: classes.switch }}
         {...field}
+        thumbIcon={isAsking && <Loader size={12} />}
         onChange={(event) => change(event.currentTarget.checked)}
       />
     </Card>

@@ -22,16 +22,19 @@ export function useTableSettings(tableId: string, game: GameServerTable) {
     queryFn: () => readSettings(tableId),
     enabled: tableId !== PRACTICE_TABLE,
   })
-  const isSaving = useRef(false)
+  const saving = useRef<Partial<TableSettings> | null>(null)
 
   useEffect(() => {
-    if (!isSaving.current || !changedSettings) return
-    isSaving.current = false
+    if (!saving.current || !changedSettings) return
+    // Somebody else may have changed others at the same time.
+    const sent = Object.entries(saving.current)
+    if (sent.some(([name, value]) => changedSettings[name as keyof TableSettings] !== value)) return
+    saving.current = null
     toast.success('Настройки сохранены', 'Изменения применятся со следующей раздачи')
   }, [changedSettings])
   useEffect(() => {
-    if (!isSaving.current || !error) return
-    isSaving.current = false
+    if (!saving.current || !error) return
+    saving.current = null
     toast.error('Не удалось сохранить настройки', error)
   }, [error])
 
@@ -48,8 +51,9 @@ export function useTableSettings(tableId: string, game: GameServerTable) {
     isTournament: stored.data?.table_type === 'tournament',
     reload: () => client.invalidateQueries({ queryKey }),
     save(changes: Partial<TableSettings>) {
-      isSaving.current = updateTableSettings({ ...settings, ...changes }, Object.keys(changes))
-      if (!isSaving.current) toast.error('Не удалось сохранить настройки')
+      const isSent = updateTableSettings({ ...settings, ...changes }, Object.keys(changes))
+      saving.current = isSent ? changes : null
+      if (!isSent) toast.error('Не удалось сохранить настройки')
     },
   }
 }
