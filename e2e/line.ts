@@ -1,4 +1,5 @@
 import { type AddressInfo, createConnection, createServer, type Socket } from 'node:net'
+import type { Route } from '@playwright/test'
 
 /** One device's way to the server, which breaks like those in a crowded hall. */
 export async function openLine() {
@@ -28,4 +29,10 @@ export async function openLine() {
       server.close()
     },
   }
+}
+
+/** For `page.route`: what was sent arrives, and its answer doesn't. */
+export async function loseAnswer(route: Route) {
+  await route.fetch()
+  await route.abort()
 }

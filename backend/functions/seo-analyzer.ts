@@ -5,6 +5,7 @@ import { PLATFORM_ADDRESS } from '../../src/core/site/settings.ts'
 import { getSiteMode } from '../../src/core/site/site-mode.ts'
 import { unwrap } from '../../src/core/writing/write.ts'
 import { type Client, visitorClient } from './shared/client.ts'
+import { once } from './shared/once.ts'
 import { postToService } from './shared/outside.ts'
 import { learnPlatform } from './shared/platform.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
@@ -18,7 +19,7 @@ const LONGEST_CONTENT = 50_000
  * Judges how a page presents itself to searches and messengers. It opens no address that it is told: a service does,
  * if one is connected, and the rules take the page's text as the administrator sends it.
  */
-export default async function seoAnalyzer(request: Request): Promise<Response> {
+async function seoAnalyzer(request: Request): Promise<Response> {
   const caller = await needAdministrator(request)
   if (caller instanceof Response) return caller
   const body = await readJson(request)
@@ -38,6 +39,8 @@ export default async function seoAnalyzer(request: Request): Promise<Response> {
     return refuse(502, 'Сервис анализа не ответил. Попробуйте позже')
   }
 }
+
+export default once(seoAnalyzer)
 
 async function askService(service: string, asked: SeoAnalyzerRequest): Promise<SeoAnalyzerReply> {
   const answer = await postToService(new URL(service), {

@@ -1,9 +1,10 @@
+import { once } from './shared/once.ts'
 import { readJson, refuse, reply, text } from './shared/reply.ts'
 import { needDirector } from './shared/rights.ts'
 import { LONGEST_SPEECH, speak } from './shared/speech/speech.ts'
 
 /** Speaks one announcement to the hall. */
-export default async function voiceAnnouncement(request: Request): Promise<Response> {
+async function voiceAnnouncement(request: Request): Promise<Response> {
   const director = await needDirector(request)
   if (director instanceof Response) return director
   const body = await readJson(request)
@@ -11,3 +12,5 @@ export default async function voiceAnnouncement(request: Request): Promise<Respo
   if (!announcement) return refuse(400, 'Нет текста объявления')
   return reply(await speak(director, announcement, text(body.voice)))
 }
+
+export default once(voiceAnnouncement)

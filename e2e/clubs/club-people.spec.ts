@@ -1,5 +1,6 @@
 import writeExcelFile from 'write-excel-file/universal'
 import { openLetter, signIn, signUp } from '../accounts.ts'
+import { loseAnswer } from '../line.ts'
 import { expect, test } from '../test.ts'
 
 test('the club knows its people again: one by one, and from a file that is stored twice', async ({
@@ -17,6 +18,7 @@ test('the club knows its people again: one by one, and from a file that is store
   await form.getByLabel('Покерный ник').fill(`Акула ${mark}`)
   await form.getByLabel('Телефон').fill(phone)
   await form.getByLabel('Рейтинг').fill('1450')
+  await page.route('**/rpc/add_club_player', loseAnswer, { times: 1 })
   await form.getByRole('button', { name: 'Создать и добавить' }).click()
   await expect(page.getByText(`Игрок "Акула ${mark}" добавлен в клуб`)).toBeVisible()
   await expect(row).toContainText('1 450')

@@ -1,5 +1,6 @@
 import { signIn } from '../accounts.ts'
 import { signInToBackend } from '../backend.ts'
+import { loseAnswer } from '../line.ts'
 import { expect, type Route, test } from '../test.ts'
 
 test('the owner writes to all players: nothing typed is lost, nothing is sent twice', async ({
@@ -28,6 +29,7 @@ test('the owner writes to all players: nothing typed is lost, nothing is sent tw
   await expect(page.getByLabel('Заголовок')).toHaveValue(title)
 
   await page.unroute(sender)
+  await page.route(sender, loseAnswer, { times: 1 })
   await send.dblclick()
   await agree()
   // No phone of the club has asked for pushes.

@@ -33,5 +33,8 @@ it('throws the reason of a refusal, and speaks for nobody where people sign in',
   await expect(callFunction('phone-auth', {})).rejects.toThrow(/^У домена нет A-записи$/)
   answers.push(new Response('{}', { status: 403 }))
   await expect(callFunction('phone-auth', {}, { refusal: 'Неверный код' })).rejects.toThrow('Неверный код')
+  // What a broken server says of itself is no reason, and the code may well be right.
+  answers.push(Response.json({ error: 'The function failed' }, { status: 500 }))
+  await expect(callFunction('phone-auth', {}, { refusal: 'Неверный код' })).rejects.toThrow(/^HTTP 500/)
   expect(bearers).not.toContain('Bearer own token')
 })

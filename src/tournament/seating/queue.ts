@@ -1,6 +1,6 @@
 import { readAllRows } from '@/core/backend/all-rows.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
-import { changedRows, isRefusal, unwrap } from '@/core/writing/write.ts'
+import { changedRows, isRefusal, isStored, isUnreachable, unwrap } from '@/core/writing/write.ts'
 import { QUEUE_CLAIM_WINDOW_MS } from '@/tournament/record/entry-windows.ts'
 
 /**
@@ -30,8 +30,8 @@ export const tournamentQueue = {
       .insert({ tournament_id: tournamentId, player_id: playerId })
       .select('position')
       .single()
-    if (error) {
-      if (isRefusal(error)) throw error
+    if (error && !isStored(error)) {
+      if (isRefusal(error) || isUnreachable(error)) throw error
       return { error: error.code === '23505' ? 'Вы уже в очереди' : 'Ошибка при записи в очередь' }
     }
     // The stored number only grows; those before him may have left.
@@ -41,7 +41,7 @@ export const tournamentQueue = {
       .eq('tournament_id', tournamentId)
       .eq('player_id', playerId)
       .maybeSingle()
-    return { position: standing?.place ?? data.position }
+    return { position: standing?.place ?? data?.position ?? 1 }
   },
 
   leaveQueue: (tournamentId: string, playerId: string) =>
