@@ -2,6 +2,8 @@ import { MantineProvider } from '@mantine/core'
 import { QueryClientProvider } from '@tanstack/react-query'
 import { lazy, Suspense, useCallback, useEffect, useState } from 'react'
 import { BrowserRouter, useLocation } from 'react-router'
+import { getStoredSession } from '@/core/backend/stored-session.ts'
+import { serviceWorkers } from '@/core/device/service-workers.ts'
 import { LoadingScreen } from '@/core/loading/LoadingScreen.tsx'
 import { hasVisited } from '@/core/loading/visit.ts'
 import { idle, insist } from '@/core/pause.ts'
@@ -27,6 +29,11 @@ const served: ServedAnswers = JSON.parse(document.getElementById(SERVED_ANSWERS)
 for (const [key, data] of served) queries.setQueryData(key, data, { updatedAt: 0 })
 
 const OfflineWork = lazy(() => idle().then(() => insist(() => import('./OfflineWork.tsx'))))
+/** Copies are of use once there is the worker that opens a page without a server. */
+const VisitorReadings = lazy(async () => {
+  await serviceWorkers()?.ready
+  return insist(() => import('./VisitorReadings.tsx'))
+})
 const OnlinePlayNotices = lazy(() =>
   idle().then(() => insist(() => import('@/poker/tournaments/notices/OnlinePlayNotices.tsx'))),
 )
@@ -94,12 +101,13 @@ function Greeting() {
 
 function OfflineWorkOfPerson() {
   const { user } = useAuth()
+  // What is still in the page of a person who has signed out is not for the device.
+  const [hadPerson, setHadPerson] = useState(() => Boolean(getStoredSession()))
+  if (user && !hadPerson) setHadPerson(true)
   return (
-    user && (
-      <Suspense fallback={null}>
-        <OfflineWork accountId={user.id} />
-      </Suspense>
-    )
+    <Suspense fallback={null}>
+      {user ? <OfflineWork accountId={user.id} /> : !hadPerson && <VisitorReadings />}
+    </Suspense>
   )
 }
 

@@ -1,6 +1,6 @@
 import { Anchor, Button, Divider } from '@mantine/core'
 import { Smartphone } from 'lucide-react'
-import { lazy, Suspense, useCallback, useState } from 'react'
+import { Suspense, useCallback, useState } from 'react'
 import { Link } from 'react-router'
 import { ClubAddress } from '@/club/ClubAddress.tsx'
 import { ClubMark } from '@/club/ClubMark.tsx'
@@ -8,6 +8,7 @@ import type { ClubRecord } from '@/club/club.ts'
 import { useSignInAddress } from '@/core/sign-in/use-sign-in-address.ts'
 import { TelegramRoad } from '@/core/sign-in/vouched/TelegramRoad.tsx'
 import { useSocialAuth } from '@/core/sign-in/vouched/use-social-auth.ts'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { platformName } from '@/core/site/platform-name.ts'
 import { useSite } from '@/core/site/site.ts'
 import { WaitingState } from '@/ui/feedback/States.tsx'
@@ -18,8 +19,8 @@ import { ownColour } from '@/ui/theme/colour.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import classes from './ClubAuthScreen.module.css'
 
-const EmailRoad = lazy(() => import('./EmailRoad.tsx'))
-const NextAtClub = lazy(() => import('./NextAtClub.tsx'))
+const EmailRoad = lazyPart(() => import('./EmailRoad.tsx'))
+const NextAtClub = lazyPart(() => import('./NextAtClub.tsx'))
 
 /** A club's door: what waits behind it, and the ways in. Afterwards the visitor is on the page that he has opened. */
 export function ClubAuthScreen({ club }: { club: ClubRecord }) {

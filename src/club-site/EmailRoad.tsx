@@ -1,14 +1,15 @@
 import { Button, Tabs } from '@mantine/core'
-import { lazy, Suspense, useState } from 'react'
+import { Suspense, useState } from 'react'
 import { useLocation } from 'react-router'
 import { useAccountForm } from '@/core/sign-in/forms/account-form.ts'
 import type { ACCOUNT_TEXTS } from '@/core/sign-in/forms/account-texts.ts'
 import { ForgotForm } from '@/core/sign-in/forms/ForgotForm.tsx'
 import { LoginForm } from '@/core/sign-in/forms/LoginForm.tsx'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 
 // Most who come to a club's door know it already.
-const RegisterForm = lazy(async () => ({
+const RegisterForm = lazyPart(async () => ({
   default: (await import('@/core/sign-in/forms/RegisterForm.tsx')).RegisterForm,
 }))
 

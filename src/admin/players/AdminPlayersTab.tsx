@@ -1,6 +1,7 @@
 import { Badge, Group, Stack, Text } from '@mantine/core'
 import { Trash2, UserRoundCheck, UserRoundX } from 'lucide-react'
-import { lazy, Suspense, useCallback, useDeferredValue, useState } from 'react'
+import { Suspense, useCallback, useDeferredValue, useState } from 'react'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { useDialog } from '@/ui/dialogs/use-dialog.ts'
@@ -26,7 +27,7 @@ import {
   usePlayerTotals,
 } from './queries.ts'
 
-const ReturnPlayer = lazy(() => import('./ReturnPlayer.tsx'))
+const ReturnPlayer = lazyPart(() => import('./ReturnPlayer.tsx'))
 
 function Account({ role }: Pick<PlayerWithAccount, 'role'>) {
   const isPhone = useScreen('phone')

@@ -1,7 +1,8 @@
 import { Select, Stack } from '@mantine/core'
-import { lazy, Suspense, useState } from 'react'
+import { Suspense, useState } from 'react'
 import { clubMembersQuery } from '@/club/members.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { useTournament } from '@/tournament/record/queries.ts'
 import { TOURNAMENT_STATUS_LABELS } from '@/tournament/record/statuses.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
@@ -13,7 +14,7 @@ import type { ClubPanel } from '../panel.ts'
 import { ClubRoster } from './ClubRoster.tsx'
 import { useCurrentTournaments } from './queries.ts'
 
-const ClubTournamentPlayers = lazy(async () => {
+const ClubTournamentPlayers = lazyPart(async () => {
   const { ClubTournamentPlayers } = await import('@/tournament/seating/panels/ClubTournamentPlayers.tsx')
   return { default: ClubTournamentPlayers }
 })

@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query'
-import { lazy, Suspense, useEffect, useState } from 'react'
+import { Suspense, useEffect, useState } from 'react'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { connectDemand, type StrictClub, WANTS_CONSENT } from '@/core/writing/demands.ts'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { WaitingState } from '@/ui/feedback/States.tsx'
@@ -7,7 +8,7 @@ import { AccentTheme } from '@/ui/theme/AccentTheme.tsx'
 import { missingConsentsKey } from './queries.ts'
 
 /** Few clubs require it, and whoever opens their site has accepted it there. */
-const ClubConsentGate = lazy(() => import('./ClubConsentGate.tsx'))
+const ClubConsentGate = lazyPart(() => import('./ClubConsentGate.tsx'))
 
 interface Asked {
   club: StrictClub

@@ -11,8 +11,9 @@ import {
   TrendingUp,
   Trophy,
 } from 'lucide-react'
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
 import { groupBy } from '@/core/group-by.ts'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
@@ -22,7 +23,7 @@ import { type CmsContentItem, ITEMS, useCmsContentAdmin } from '../content.ts'
 import { PageContentCard } from './PageContentCard.tsx'
 import { type ItemsForm, useItemsForm } from './use-items-form.ts'
 
-const SeoRecords = lazy(() => import('../seo/SeoRecords.tsx'))
+const SeoRecords = lazyPart(() => import('../seo/SeoRecords.tsx'))
 
 const CONTENT_MANAGER_PAGES: readonly { value: string; label: string; icon: LucideIcon }[] = [
   { value: 'home', label: 'Главная', icon: House },

@@ -1,7 +1,8 @@
 import { Button } from '@mantine/core'
 import { ArrowRight, Check, MonitorSmartphone, PanelsTopLeft, Quote, Rocket, X } from 'lucide-react'
-import { type CSSProperties, lazy, Suspense } from 'react'
+import { type CSSProperties, Suspense } from 'react'
 import { Link } from 'react-router'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { platformName } from '@/core/site/platform-name.ts'
 import { RevealOnScroll } from '@/ui/scrolling/RevealOnScroll.tsx'
 import { PlainTable } from '@/ui/tables/PlainTable.tsx'
@@ -15,7 +16,7 @@ import { LandingSection } from './LandingSection.tsx'
 import classes from './LandingSections.module.css'
 import { LANDING_COMPARISON_ROWS, LANDING_STEPS, LANDING_TESTIMONIALS } from './texts.ts'
 
-const WrittenSections = lazy(() => import('./WrittenSections.tsx'))
+const WrittenSections = lazyPart(() => import('./WrittenSections.tsx'))
 
 /** What follows the modules: the club's own pages, the way to start, and what speaks for it. */
 export function LandingSections({ texts }: { texts: Written }) {

@@ -1,8 +1,8 @@
 import { Badge, Button } from '@mantine/core'
 import { ArrowLeft } from 'lucide-react'
-import { lazy } from 'react'
 import { Link } from 'react-router'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { useSite } from '@/core/site/site.ts'
 import { Later } from '@/ui/scrolling/Later.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -11,7 +11,7 @@ import { PRACTICE_TABLE } from '../protocol.ts'
 import { TablePreview } from '../table-kit/demo/TablePreview.tsx'
 import { usePokerPreferences } from '../table-kit/preferences.ts'
 
-const EngineTabs = lazy(() => import('../table-kit/demo/EngineTabs.tsx'))
+const EngineTabs = lazyPart(() => import('../table-kit/demo/EngineTabs.tsx'))
 
 const LOBBY = '/online-poker'
 

@@ -1,7 +1,8 @@
-import { type ComponentProps, lazy, Suspense } from 'react'
+import { type ComponentProps, Suspense } from 'react'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { WaitingRows } from '@/ui/feedback/States.tsx'
 
-const HandHistoryPanel = lazy(() => import('./HandHistoryPanel.tsx'))
+const HandHistoryPanel = lazyPart(() => import('./HandHistoryPanel.tsx'))
 
 /** The panel, fetched once somebody wants to see it. */
 export const HandHistory = (props: ComponentProps<typeof HandHistoryPanel>) => (

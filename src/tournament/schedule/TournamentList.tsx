@@ -1,7 +1,8 @@
 import { Stack } from '@mantine/core'
 import { CalendarDays, LayoutList } from 'lucide-react'
-import { lazy, type ReactNode, Suspense } from 'react'
+import { type ReactNode, Suspense } from 'react'
 import { useChoiceInAddress } from '@/core/site/filter-in-address.ts'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { WaitingRows } from '@/ui/feedback/States.tsx'
 import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
 import { useScreen } from '@/ui/theme/use-screen.ts'
@@ -14,7 +15,7 @@ import { ScheduleFigures } from './ScheduleFigures.tsx'
 import { TournamentGroups } from './TournamentGroups.tsx'
 import { ViewSwitch } from './ViewSwitch.tsx'
 
-const TournamentMonth = lazy(() => import('./TournamentMonth.tsx'))
+const TournamentMonth = lazyPart(() => import('./TournamentMonth.tsx'))
 
 const VIEWS = [
   { value: 'list', label: 'Список', icon: LayoutList },

@@ -52,7 +52,7 @@ export function FailedState({
   )
 }
 
-/** There is no connection, and the device holds no copy: visitors keep none. It opens by itself. */
+/** There is no connection, and the device holds no copy. It opens by itself. */
 export const AwayState = ({ full }: Pick<StateProps, 'full'>) => (
   <EmptyState
     icon={WifiOff}

@@ -1,9 +1,10 @@
 import { Box } from '@mantine/core'
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 
 /** Few need it, and the pages where they do are opened by everybody. */
-const AddEmailForm = lazy(() => import('./AddEmailForm.tsx'))
+const AddEmailForm = lazyPart(() => import('./AddEmailForm.tsx'))
 
 /** What is said where nothing goes on without an address. */
 export const EMAIL_FIRST = {

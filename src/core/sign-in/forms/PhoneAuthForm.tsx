@@ -1,6 +1,7 @@
 import { Button, PasswordInput, TextInput } from '@mantine/core'
 import { CircleCheck } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { Suspense, useState } from 'react'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { SubmitForm } from '../../forms/SubmitForm.tsx'
 import { useSubmitForm } from '../../forms/use-submit-form.ts'
@@ -10,8 +11,8 @@ import { NO_ANSWER, PhoneCodeForm } from './PhoneCodeForm.tsx'
 import { PrivacyConsentCheckbox } from './PrivacyConsentCheckbox.tsx'
 
 /** Few are asked. */
-const WhoseNumber = lazy(() => import('./WhoseNumber.tsx'))
-const LostNumber = lazy(() => import('./LostNumber.tsx'))
+const WhoseNumber = lazyPart(() => import('./WhoseNumber.tsx'))
+const LostNumber = lazyPart(() => import('./LostNumber.tsx'))
 
 /** Signs in with a code sent to the phone; a new number chooses a password as well. */
 export function PhoneAuthForm({ onEmail }: { onEmail: () => void }) {

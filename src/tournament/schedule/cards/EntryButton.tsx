@@ -1,14 +1,15 @@
 import { Button, Skeleton } from '@mantine/core'
-import { lazy, type ReactNode, Suspense } from 'react'
+import { type ReactNode, Suspense } from 'react'
 import { Link, useLocation } from 'react-router'
 import { useAuth } from '@/core/session/session.tsx'
 import { signInAddress } from '@/core/sign-in/next-page.ts'
+import { lazyPart } from '@/core/site/lazy-part.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { TOURNAMENT_PARAMETER } from '../details/tournament-address.ts'
 import type { ListedTournament } from '../queries.ts'
 import { useEntry } from '../use-entry.ts'
 
-const OwnEntry = lazy(() => import('./OwnEntry.tsx'))
+const OwnEntry = lazyPart(() => import('./OwnEntry.tsx'))
 
 export interface EntryButtonProps {
   tournament: ListedTournament
