@@ -17,6 +17,12 @@ const LEVEL_COLUMNS = 'level, small_blind, big_blind, ante, duration, is_break'
 /** The clock waits for an answer, and goes on without one. */
 const limit = () => AbortSignal.timeout(Math.max(5000, 4 * answerTime()))
 
+/**
+ * A change is sent again until it has its answer: what got lost on the way parts no device from the hall. Without a connection nobody
+ * waits so long.
+ */
+const changeLimit = () => AbortSignal.timeout(Math.max(12_000, 8 * answerTime()))
+
 const orNull = <T>(answer: Promise<T>) =>
   answer.catch((error) => {
     log.warn('not read:', error)
@@ -83,7 +89,7 @@ export async function storeClock(
 ): Promise<ClockAnswer> {
   try {
     const change = backendClient.rpc('store_clock', { ...toClockChange(tournamentId, write), p_key: key })
-    const row = await unwrap(change.select(CLOCK_COLUMNS).abortSignal(limit()).single())
+    const row = await unwrap(change.select(CLOCK_COLUMNS).abortSignal(changeLimit()).single())
     return { outcome: 'done', row }
   } catch (error) {
     log.warn('not written:', error)

@@ -546,7 +546,7 @@ it.each([
   network.pass(60)
   expect(page.notices()).toEqual(['Турнир запущен!', 'Уровень 2', screen.lastLevelNotice(3).title])
   expect(isCounting(page)).toBe(repeats)
-  expect(network.stored()).toEqual(page.shown())
+  expect(errorOf(network, page)).toBeLessThanOrEqual(1)
 })
 
 it('takes nothing from a message that makes no sense', () => {

@@ -12,6 +12,7 @@ import {
 } from './clock-state.ts'
 import { type ClockEvent, openClock, stepClock } from './engine.ts'
 import { toRelease } from './messages.ts'
+import { openOutbox } from './outbox.ts'
 import { nextStepAt } from './passing-time.ts'
 
 interface NetworkOptions {
@@ -192,7 +193,6 @@ export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
         })
       }
       let latestTimer = 0
-      let lastWriteArrives = now
       const queue: ClockWrite[] = []
 
       const device: SimulatedDevice = {
@@ -247,19 +247,21 @@ export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
       }
 
       const later = (event: ClockEvent) => onTheWay(() => device.isThere && device.dispatch(event))
-      const answer = (write: ClockWrite, answer: ClockAnswer) => later({ type: 'answer', write, answer })
-
-      function write(sent: ClockWrite) {
-        // One after another, as a page sends them.
-        lastWriteArrives = Math.max(now, lastWriteArrives) + 50
-        after(lastWriteArrives - now, () => {
-          if (device.isOnline) answer(sent, mayWrite ? network.store(sent) : { outcome: 'refused' })
-          else if (hasQueue) {
-            queue.push(sent)
-            answer(sent, { outcome: 'queued' })
-          } else answer(sent, { outcome: 'failed' })
-        })
+      function store(sent: ClockWrite): ClockAnswer {
+        if (device.isOnline) return mayWrite ? network.store(sent) : { outcome: 'refused' }
+        if (!hasQueue) return { outcome: 'failed' }
+        queue.push(sent)
+        return { outcome: 'queued' }
       }
+
+      const write = openOutbox(
+        (sent, answered) =>
+          onTheWay(() => {
+            const answer = store(sent)
+            onTheWay(() => answered(answer))
+          }),
+        (write, answer) => device.isThere && device.dispatch({ type: 'answer', write, answer }),
+      )
 
       function tellOthers(event: ClockEvent) {
         if (!device.isOnline || isDeaf) return

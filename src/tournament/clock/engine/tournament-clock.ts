@@ -17,10 +17,11 @@ import {
   readClockLevels,
   storeClockNowOrLater,
 } from './clock-requests.ts'
-import type { Announcement, ClockEffect, ClockSetup, ClockWrite } from './clock-state.ts'
+import type { Announcement, ClockEffect, ClockSetup } from './clock-state.ts'
 import { type ClockEvent, openClock, stepClock } from './engine.ts'
 import { toRelease } from './messages.ts'
 import { toMirror } from './mirror.ts'
+import { openOutbox } from './outbox.ts'
 import { nextStepAt } from './passing-time.ts'
 import { thisDevice } from './this-device.ts'
 import { openTimerChannel } from './timer-channel.ts'
@@ -58,8 +59,6 @@ export function runTournamentClock(options: ClockOptions) {
   const isQueued = Boolean(getDeviceQueue()?.count())
   let state = openClock({ row, levels, mirror, isQueued }, backendNow(), setup)
   let isOpen = true
-  /** Changes of the clock keep their order. */
-  let lastWrite: Promise<unknown> = Promise.resolve()
 
   function dispatch(event: ClockEvent) {
     if (!isOpen) return
@@ -76,23 +75,24 @@ export function runTournamentClock(options: ClockOptions) {
     watchers.tell()
   }
 
-  const inOrder = (work: () => Promise<unknown>) => {
-    lastWrite = lastWrite.then(work).catch((error) => log.error('not written:', error))
-  }
-
   const read = () => readClockForSure(tournamentId, () => isOpen)
   const readRow = async () => dispatch({ type: 'row', row: await read() })
 
-  async function store(change: ClockWrite) {
-    dispatch({ type: 'answer', write: change, answer: await storeClockNowOrLater(tournamentId, change) })
-  }
+  const store = openOutbox(
+    (write, answered) =>
+      storeClockNowOrLater(tournamentId, write).then(answered, (error) => {
+        log.error('not written:', error)
+        answered({ outcome: 'failed' })
+      }),
+    (write, answer) => dispatch({ type: 'answer', write, answer }),
+  )
 
   function carryOut(effect: ClockEffect) {
     // Who can't read the record doesn't know whether others have stopped the clock, and leaves the hall to them.
     if (!isOnline() && (effect.type === 'broadcast' || effect.type === 'claim')) return
     switch (effect.type) {
       case 'write':
-        return inOrder(() => store(effect.write))
+        return store(effect.write)
       case 'persistTimerRemaining':
         return persistTimerRemaining(tournamentId, effect.seconds)
       case 'readRow':

@@ -1,0 +1,32 @@
+import type { ClockAnswer, ClockWrite } from './clock-state.ts'
+
+/**
+ * Sends one change of the clock at a time, in the order of the taps. Each holds all of the clock: of those that had to wait for an answer
+ * the last one goes for all, on the clock on which the first was made. So a slow line isn't behind for long.
+ */
+export function openOutbox(
+  send: (write: ClockWrite, answered: (answer: ClockAnswer) => void) => void,
+  tell: (write: ClockWrite, answer: ClockAnswer) => void,
+) {
+  let waiting: ClockWrite[] = []
+  let isBusy = false
+
+  function sendNext() {
+    const [first, last] = [waiting[0], waiting.at(-1)]
+    if (isBusy || !first || !last) return
+    const together = waiting
+    waiting = []
+    isBusy = true
+    send({ ...last, seen: first.seen }, (answer) => {
+      isBusy = false
+      // One refusal is enough for all.
+      for (const write of answer.outcome === 'refused' ? [last] : together) tell(write, answer)
+      sendNext()
+    })
+  }
+
+  return (write: ClockWrite) => {
+    waiting.push(write)
+    sendNext()
+  }
+}
