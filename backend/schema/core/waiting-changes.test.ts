@@ -126,6 +126,13 @@ it('leaves out what was taken back before it was sent, and undoes nobody else’
     'Игрок уже выбыл',
     null,
   ])
+  // The desk has sold somebody an add-on since, who may still be playing.
+  const late = putOut(vera)
+  Object.assign(late.out.payload, { p_additional_sets: -1 })
+  expect(await send(late.out, late.back)).toEqual([
+    expect.stringContaining('Вера: игрок исключён'),
+    expect.any(Number),
+  ])
   // This one had arrived, though its answer was lost.
   const arrived = putOut(vera)
   expect(await send(arrived.out)).toEqual([2])

@@ -48,10 +48,12 @@ end $$;
 
 -- Answers the place. The knocker is named where a bounty hangs on it, and the re-entries that the director saw:
 -- who has bought back in since is another matter. An elimination that waited on a device happened at `p_gone_at`,
--- and the places follow from that. Whoever was brought back by mistake goes out again as of then, by the same knocker.
+-- and the places follow from that. Whoever was brought back by mistake goes out again as of then, by the same knocker. Where more
+-- add-ons were sold to him than that device knew of (`p_additional_sets`), it may have been before or after: the director is told.
 create or replace function public.eliminate_player(
   p_tournament_id uuid, p_player_id uuid, p_knocker_id uuid default null,
-  p_reentries integer default null, p_gone_at timestamptz default null, p_key uuid default null
+  p_reentries integer default null, p_gone_at timestamptz default null, p_key uuid default null,
+  p_additional_sets integer default null
 ) returns integer
 language plpgsql security definer set search_path = '' as $$
 declare
@@ -76,6 +78,11 @@ begin
   note.knocker_id := coalesce(p_knocker_id, note.knocker_id);
   update app.entry_notes set knocker_id = note.knocker_id,
     knockout_id = app.record_knockout(tournament, p_player_id, note.knocker_id) where id = note.id;
+  if entry.additional_sets > p_additional_sets then
+    perform set_config('platform.told',
+      name || ': игрок исключён, но другой директор продал ему доп. набор. Если он играет, верните его', true)
+      from public.players where id = p_player_id;
+  end if;
   return (select final_position from public.tournament_registrations where id = entry.id);
 end $$;
 
@@ -204,6 +211,6 @@ end $$;
 
 call app.offer_to('authenticated',
   'public.redistribute_chips_on_elimination(uuid, uuid)',
-  'public.eliminate_player(uuid, uuid, uuid, integer, timestamptz, uuid)',
+  'public.eliminate_player(uuid, uuid, uuid, integer, timestamptz, uuid, integer)',
   'public.remove_tournament_registration(uuid, uuid, uuid)',
   'public.remove_entries(uuid, uuid[], integer, jsonb)');

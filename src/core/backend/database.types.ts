@@ -3632,6 +3632,7 @@ export type Database = {
           p_reentries?: number | null
           p_gone_at?: string | null
           p_key?: string | null
+          p_additional_sets?: number | null
         }
         Returns: number | null
       }

@@ -10,7 +10,7 @@ import type { Done, Wording } from './entries/entry-texts.ts'
 import { type EntryContext, lineOf, toDone } from './entry-context.ts'
 import { type ArgsOf, expectEntries, type LateProcedure } from './expected-entries.ts'
 import type { Entry } from './queries.ts'
-import { TAKING_BACK_FAILED, takenBack, tell, toTakeBack } from './telling.ts'
+import { listNames, TAKING_BACK_FAILED, takenBack, tell, toTakeBack } from './telling.ts'
 
 type Returned<Name extends LateProcedure> = Database['public']['Functions'][Name]['Returns']
 /** A procedure that returns nothing answers `true`. */
@@ -94,8 +94,7 @@ export function perform<Name extends LateProcedure>(
   const sent = { ...args, p_tournament_id: tournament.id }
   // Of two namesakes the words have to say which of them it was about, also when they are read later.
   const nameOf = nameEntries(shown, tournament.players_per_table)
-  const [who = 'Игрок', ...others] = entries.map(nameOf)
-  const failed = `${words.failed}: ${who}${others.length ? ` и ещё ${others.length}` : ''}`
+  const failed = `${words.failed}: ${listNames(entries.map(nameOf))}`
   const id = randomId()
   const change = {
     tournament_id: tournament.id,

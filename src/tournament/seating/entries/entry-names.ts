@@ -30,7 +30,9 @@ export function nameEntries(entries: readonly Named[], playersPerTable?: number 
   for (const namesakes of findNamesakes(entries, nameOf))
     for (const [id, place] of tellApart(namesakes, describePlace))
       names.set(id, `${names.get(id)} (${place})`)
-  return (entry: { id: string }) => names.get(entry.id) ?? 'Без имени'
+  // Whoever was removed meanwhile has still his own.
+  return (entry: Pick<Named, 'id'> & Partial<Named>) =>
+    names.get(entry.id) ?? entry.player?.name ?? 'Без имени'
 }
 
 type Listed = Pick<Entry, 'id' | 'seat_number' | 'created_at'> & Pick<Named, 'player'> & { status: string }

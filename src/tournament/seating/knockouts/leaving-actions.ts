@@ -31,6 +31,7 @@ export const leavingActions = (context: EntryContext) => {
           p_reentries: entry.reentries,
           p_gone_at: goneAt ?? atThisMoment(),
         },
+        lateArgs: { p_additional_sets: entry.additional_sets },
         entries: [entry],
         answer: shown.filter(isInPlay).length,
         words: rules.texts.eliminate,

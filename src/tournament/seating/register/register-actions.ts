@@ -9,7 +9,7 @@ import { nameEntries } from '../entries/entry-names.ts'
 import { atSeat } from '../entries/entry-texts.ts'
 import { type EntryContext, lineOf, placeOf, toDone } from '../entry-context.ts'
 import { type Entry, entriesKey } from '../queries.ts'
-import { noteOvertaken, TAKE_BACK, TAKING_BACK_FAILED, tell, tellTakenBack } from '../telling.ts'
+import { listNames, noteOvertaken, TAKE_BACK, TAKING_BACK_FAILED, tell, tellTakenBack } from '../telling.ts'
 import { enterBeyondLimit, sendBeyondLimit } from './beyond-limit.ts'
 import { makePlaceholderEmail, type NamedEntry, type NamedPerson } from './registration-lists.ts'
 
@@ -193,7 +193,7 @@ export const registerActions = (context: EntryContext) => {
             }),
           ),
         done: tellRemoved,
-        failed,
+        failed: `${failed}: ${listNames(entries.map(nameOf))}`,
       })
     },
   }
