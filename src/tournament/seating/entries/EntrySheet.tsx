@@ -90,25 +90,30 @@ interface StackFieldProps {
 
 /** The stack as it was counted at the table. */
 function StackField({ entry, onSave }: StackFieldProps) {
-  const { chips } = entry
-  // The stack may change while it is being counted; what was typed stays.
-  const [typed, setTyped] = useState<{ text: string; since: Entry }>()
-  const counted = readWholeNumber(typed?.text ?? chips)
-  const isStack = counted !== undefined && counted >= 0
+  // It stays as it was found: if the stack changes meanwhile, the next digit would stand behind the new one.
+  const [found, setFound] = useState<{ text: string; since: Entry }>()
+  const { text, since } = found ?? { text: formatNumber(entry.chips), since: entry }
+  const isTyped = text !== formatNumber(since.chips)
+  const counted = isTyped ? readWholeNumber(text) : undefined
+  const isCounted = counted !== undefined && counted >= 0 && counted !== entry.chips
   const save = (event: FormEvent) => {
     event.preventDefault()
-    if (isStack) onSave(counted, typed?.since ?? entry)
+    if (isCounted) onSave(counted, since)
   }
   return (
     <form className={classes.stack} onSubmit={save}>
       <TextInput
         label="Стек"
         inputMode="numeric"
-        value={typed?.text ?? formatNumber(chips)}
-        onChange={({ currentTarget }) => setTyped({ since: entry, ...typed, text: currentTarget.value })}
-        onFocus={(event) => event.currentTarget.select()}
+        value={text}
+        onChange={({ currentTarget }) => setFound({ text: currentTarget.value, since })}
+        onFocus={({ currentTarget }) => {
+          setFound({ text, since })
+          currentTarget.select()
+        }}
+        onBlur={() => isTyped || setFound(undefined)}
       />
-      <Button type="submit" variant="default" disabled={!isStack || counted === chips}>
+      <Button type="submit" variant="default" disabled={!isCounted}>
         Сохранить
       </Button>
     </form>
