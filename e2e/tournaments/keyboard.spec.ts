@@ -159,5 +159,5 @@ test('a form that was closed while it was being sent still tells that it was los
   await page.keyboard.press('Escape')
   await expect(form).toBeHidden()
   close()
-  await expect(page.getByText('Нет связи с сервером')).toBeVisible()
+  await expect(page.getByText('Ответ не пришёл')).toBeVisible()
 })
