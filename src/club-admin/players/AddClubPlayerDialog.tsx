@@ -66,6 +66,12 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
   const [typed, setTyped] = useState<SoughtPerson>({})
   const looking = useRef<ReturnType<typeof setTimeout>>(undefined)
   const [chosen, setChosen] = useState<string>()
+  /** Pressed again without an answer it means the same person, though the club may have him by now. */
+  const sent = useRef<{ press: string; meant: KnownPlayer | null }>(undefined)
+  async function add(player: NewClubPlayer, meant: KnownPlayer | null) {
+    await addClubPlayer(clubId, player, meant?.id ?? chosen)
+    return meant
+  }
   const { data: [found = []] = [], refetch } = useKnownPlayers(clubId, typed.name?.trim() ? [typed] : [])
   const known = whoIsMeant({ found, chosen })
   const form = useSubmitForm({
@@ -77,6 +83,8 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
     async submit(_, player) {
       // It would find the player who is being added.
       clearTimeout(looking.current)
+      const press = JSON.stringify([player, chosen])
+      if (sent.current?.press === press) return add(player, sent.current.meant)
       const person = toSought(player)
       const [found = []] = await findPlayers(clubId, [person])
       const meant = whoIsMeant({ found, chosen })
@@ -87,8 +95,8 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
         void refetch()
         throw new Refused(meant ? `Игрок «${meant.name}» уже есть. Проверьте, он ли это` : ASKS_WHO)
       }
-      await addClubPlayer(clubId, player, meant?.id ?? chosen)
-      return meant
+      sent.current = { press, meant }
+      return add(player, meant)
     },
     done: (meant, { name }) =>
       meant?.is_member

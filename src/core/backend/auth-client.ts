@@ -1,20 +1,11 @@
 import { AuthClient } from '@supabase/auth-js'
 import { BACKEND_ANON_KEY, BACKEND_URL } from '../site/settings.ts'
-import { isOnline, onConnection } from './connection.ts'
+import { comeOnline, isOnline } from './connection.ts'
 import { fetchBackend } from './fetch-backend.ts'
 import { OWN_SESSION } from './stored-session.ts'
 
 const OPENS_SESSION = /\/auth\/v1\/(token|signup|verify)\b/
 const RENEWAL = 'grant_type=refresh_token'
-
-const comeOnline = () =>
-  new Promise<void>((online) => {
-    const stop = onConnection((isThere) => {
-      if (!isThere) return
-      stop()
-      online()
-    })
-  })
 
 /** The client gives up renewing a session for a minute after it has failed, so a renewal waits for the connection. */
 async function fetchOnceOnline(...request: Parameters<typeof fetch>): Promise<Response> {

@@ -153,6 +153,16 @@ export function onConnection(listener: (isOnline: boolean) => void): () => void 
   }
 }
 
+/** Ends once the connection is back. */
+export const comeOnline = () =>
+  new Promise<void>((online) => {
+    const stop = onConnection((isThere) => {
+      if (!isThere) return
+      stop()
+      online()
+    })
+  })
+
 /** Ends a request to a backend that is away. By its name others know not to repeat it. */
 export const unreachable = () => new DOMException('Failed to fetch: the backend is away', 'AbortError')
 

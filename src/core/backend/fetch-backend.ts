@@ -2,6 +2,7 @@ import { type Clocks, readClocks, startStopwatch } from '../device/clocks.ts'
 import { pause } from '../pause.ts'
 import {
   answerTime,
+  comeOnline,
   isFromBackend,
   isOnline,
   look,
@@ -140,6 +141,8 @@ async function change(address: string, init: RequestInit, key: string): Promise<
     try {
       return await exchange(address, { ...init, headers }, patience)
     } catch {
+      // Who stands in a lift needn't press again. What brings a limit of its own is taken care of elsewhere.
+      if (!isOnline() && !init.signal) await Promise.race([comeOnline(), pause(longest - waited())])
       const isOver = again > LONGEST_PAUSE_MS || waited() + again > longest
       if (isOver || init.signal?.aborted || !isOnline()) throw unanswered()
     }

@@ -49,8 +49,14 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
   const person = readPerson(form.values)
   const [[planned], choose] = useNamedEntries(person.name ? [person] : [], panel)
   const { seat } = form.values
+  // He has come in though no answer came: nobody has to press again.
+  const refusal = planned?.outcome === 'already registered' ? null : form.refusal
   return (
-    <SubmitForm form={form} action="Зарегистрировать" isBlocked={!planned || !canEnter(planned)}>
+    <SubmitForm
+      form={{ ...form, refusal }}
+      action="Зарегистрировать"
+      isBlocked={!planned || !canEnter(planned)}
+    >
       <TextInput
         ref={nameField}
         label="Имя игрока"
