@@ -53,7 +53,8 @@ export default function ReturnPlayer({ player, onDone }: ReturnPlayerProps) {
       return true
     },
     {
-      done: (isDone) => (isDone ? ['Игрок вернулся к владельцу', 'Пусть он войдёт ещё раз'] : undefined),
+      done: (isDone) =>
+        isDone ? ['Игрок вернулся к владельцу', `${player.name}. Пусть он войдёт ещё раз`] : undefined,
       failed: 'Не удалось вернуть игрока',
       reloads: [PLAYERS_KEY],
     },

@@ -73,6 +73,7 @@ export function Archive({ onOpen }: { onOpen: (id: string) => void }) {
         </Group>
       )}
       hasLongActions
+      staysPut=""
       empty={<EmptyState icon={ArchiveIcon} title="Архив пуст" text="Завершённые турниры появятся здесь" />}
     />
   )

@@ -11,7 +11,7 @@ interface Places<T> {
 const orderOf = (rows: readonly { id: string }[]) => rows.map(({ id }) => id).join()
 
 /** Everybody where he stood, as he is by now; who is new comes in where he belongs. */
-function keepPlaces<T extends { id: string }>(rows: readonly T[], before: readonly T[]): readonly T[] {
+export function keepPlaces<T extends { id: string }>(rows: readonly T[], before: readonly T[]): readonly T[] {
   const now = new Map(rows.map((row) => [row.id, row]))
   const shown = before.map((row) => now.get(row.id) ?? row)
   const known = new Set(before.map(({ id }) => id))

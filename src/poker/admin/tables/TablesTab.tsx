@@ -5,6 +5,7 @@ import { blindsText } from '@/tournament/clock/levels.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { RowActions } from '@/ui/lists/RowActions.tsx'
+import { useStayingPut } from '@/ui/lists/use-staying-put.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
@@ -37,9 +38,18 @@ export default function TablesTab() {
           </EmptyState>
         }
       >
-        {(list) => <CardGrid items={list}>{(table) => <TableCard table={table} />}</CardGrid>}
+        {(list) => <TableCards tables={list} />}
       </QueryState>
     </Stack>
+  )
+}
+
+function TableCards({ tables }: { tables: ConsoleTableRow[] }) {
+  const [shown, left, grid] = useStayingPut(tables)
+  return (
+    <CardGrid ref={grid} items={shown} left={left}>
+      {(table) => <TableCard table={table} />}
+    </CardGrid>
   )
 }
 

@@ -35,7 +35,7 @@ export function useTableActions() {
         failed: 'Ошибка при обновлении статуса',
         reloads: RELOADS,
       }),
-    async deletePokerTable({ id, name, seats }: ConsoleTableRow) {
+    async deletePokerTable({ id, name, seats, current_hand_id }: ConsoleTableRow) {
       const isSure = await confirm({
         title: `Удалить стол «${name}»?`,
         text: seats.length
@@ -48,6 +48,10 @@ export function useTableActions() {
       write({
         name: `delete table ${id}`,
         send: () => unwrap(backendClient.rpc('delete_poker_table', { p_table_id: id })),
+        // With a hand it stays until that is over.
+        expected: current_hand_id
+          ? []
+          : [expectChange<ConsoleTableRow[]>(TABLES, (tables) => tables.filter((table) => table.id !== id))],
         done: ({ is_waiting }) => [is_waiting ? 'Стол удалится после раздачи' : 'Стол удален', name],
         failed: 'Ошибка при удалении стола',
         reloads: RELOADS,

@@ -186,6 +186,7 @@ export function RatedPlayers({ clubId }: { clubId?: string }) {
         searchedBy={({ name }) => [name]}
         selection={mayRemove ? [ticked, setTicked] : undefined}
         actions={actions}
+        staysPut=""
         empty={<EmptyState title="Нет игроков для отображения" />}
       />
       <EditorDialog
