@@ -3,7 +3,7 @@ import { isRepeated, type Tap } from './one-tap.ts'
 
 const first: Tap = { at: 1000, place: { x: 300, y: 200 }, control: 'Исключить Анну' }
 
-test.each<[string, Partial<Tap>, boolean]>([
+test.each<[string, Partial<Tap>, boolean, Partial<Tap>?]>([
   ['a double tap', { at: 1150 }, true],
   ['a slow double tap that strays over a wide button', { at: 1499, place: { x: 380, y: 200 } }, true],
   ['a second thought', { at: 1500 }, false],
@@ -17,9 +17,11 @@ test.each<[string, Partial<Tap>, boolean]>([
     'a held key, and a question has taken the focus',
     { at: 1030, place: undefined, control: 'Удалить' },
     true,
+    { place: undefined },
   ],
+  ['a key here, a finger on the next field', { at: 1250, control: 'Подпись' }, false, { place: undefined }],
   ['a stepper', { at: 1150, isStepper: true }, false],
   ['a stepper that has come under the finger', { at: 1150, control: '+1 мин', isStepper: true }, true],
-])('%s', (_, second, expected) => {
-  expect(isRepeated({ ...first, ...second }, first)).toBe(expected)
+])('%s', (_, second, expected, before) => {
+  expect(isRepeated({ ...first, ...second }, { ...first, ...before })).toBe(expected)
 })

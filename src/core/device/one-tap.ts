@@ -21,7 +21,9 @@ export function isRepeated(tap: Tap, before: Tap | undefined): boolean {
   if (!before || tap.at - before.at >= ONE_TAP_MS) return false
   if (tap.control === before.control) return !tap.isStepper
   const [here, there] = [tap.place, before.place]
-  return !here || !there || Math.hypot(here.x - there.x, here.y - there.y) < SAME_PLACE_PX
+  // Who has pressed a key here and presses elsewhere with his finger means both.
+  if (!here || !there) return here === there
+  return Math.hypot(here.x - there.x, here.y - there.y) < SAME_PLACE_PX
 }
 
 const CONTROLS = 'a, button, input, select, textarea, summary, [role="button"], [role="option"]'

@@ -74,6 +74,10 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
   /** Missing once its dialog was closed, though what was typed is still being sent. */
   const element = useRef<HTMLFormElement>(null)
   const reason = useRef<string | null>(null)
+  const lastPress = useRef<Press<V>>(undefined)
+  /** What the person is being asked about, or will be as soon as the question is there. */
+  const [asked, setAsked] = useState<V>()
+  const isAsking = asked !== undefined && !Object.keys(changedFields(asked, form.values)).length
   /** Its fields are emptied at the press, and the next one can be written at once. */
   const takesNext = Object.keys(afterwards).length > 0
 
@@ -97,17 +101,19 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
 
   async function store(press: Press<V>) {
     const { changes, typed, formId } = press
+    lastPress.current = press
     const { stored, ended } = sending.begin({ ...changes, ...afterwards })
     form.set((now) => replaceIn(now, typed, afterwards))
-    const hasTypedOn = () => Object.keys(sending.changesOf(sending.getValues())).length > 0
+    const hasGoneOn = () =>
+      lastPress.current !== press || Object.keys(sending.changesOf(sending.getValues())).length > 0
     let isStale = false
     const answer = await write(press, () => {
-      isStale = hasTypedOn()
+      isStale = hasGoneOn()
       const filled = pickEmpty(sending.getValues(), defaults)
       form.set(filled)
       stored({ ...changes, ...afterwards, ...filled })
     })
-    if (!answer) isStale = hasTypedOn()
+    if (!answer) isStale = hasGoneOn()
     ended()
     if (answer) {
       // What was typed meanwhile is about the same thing, and is stored by another press.
@@ -125,9 +131,9 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
       })
   }
 
-  useUnsavedWork(form.isChanged && !isFleeting)
+  useUnsavedWork(form.isChanged && !isFleeting && !isAsking)
 
-  const isBusy = isStoring && !form.isChanged
+  const isBusy = isAsking || (isStoring && !form.isChanged)
   const isRefused =
     refused && !(refused.typed && Object.keys(changedFields(refused.typed, form.values)).length)
   return {
@@ -154,7 +160,14 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
       const typed = sending.getValues()
       const changes = sending.changesOf(typed)
       form.keepMine()
-      if (ask && !(await ask(changes, typed))) return
+      if (ask) {
+        setAsked(typed)
+        try {
+          if (!(await ask(changes, typed))) return
+        } finally {
+          setAsked(undefined)
+        }
+      }
       // Somebody else has changed the same while the question stood there, and the form says so.
       if (sending.isDisputed(changes)) return
       const formId = id.current

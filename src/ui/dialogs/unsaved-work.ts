@@ -1,5 +1,5 @@
 import { createContext, use, useEffect, useMemo, useState, useSyncExternalStore } from 'react'
-import { confirm } from './confirm.tsx'
+import { confirm, withdrawQuestion } from './confirm.tsx'
 
 /** Whether something typed would be lost: with the page, with a dialog or with a tab. */
 type UnsavedWork = Set<symbol>
@@ -38,8 +38,15 @@ const askToLeave = () =>
     danger: true,
   })
 
-/** True when nothing would be lost, or the person doesn't mind. */
-export const mayLeave = async (work: UnsavedWork = onPage) => !work.size || askToLeave()
+/** True when nothing would be lost, by now at least, or the person doesn't mind. */
+export async function mayLeave(work: UnsavedWork = onPage) {
+  if (!work.size) return true
+  const look = () => work.size || withdrawQuestion()
+  listeners.add(look)
+  const isWanted = await askToLeave()
+  listeners.delete(look)
+  return isWanted || !work.size
+}
 
 /** What somebody gives up with a page though nothing is typed there, such as his seat in a game. A reload keeps it. */
 export interface Place {
