@@ -26,7 +26,8 @@ begin
   perform app.insist_on_play(tournament);
   if entry.status <> 'eliminated' then
     raise exception 'Игрок уже в игре' using errcode = 'PT409';
-  elsif entry.eliminated_at > p_pressed_at then
+  -- Devices know the time to a second or so.
+  elsif entry.eliminated_at > p_pressed_at + interval '5 seconds' then
     raise exception 'Игрок выбыл уже после этого' using errcode = 'PT409';
   end if;
   select * into note from app.entry_notes as gone

@@ -248,7 +248,7 @@ it('undoes a mistaken elimination: stacks, seat, place and bounty are as before'
   expect(heads?.data).toMatchObject([{ is_active: true, claimed_by: null }])
   expect((await restore()).error?.message).toBe('Игрок уже в игре')
 
-  const p_pressed_at = new Date().toISOString()
+  const p_pressed_at = new Date(Date.now() - 60_000).toISOString()
   await eliminate(id, anna)
   await seat(boris, 1)
   // It was pressed without a connection, and meant an earlier time.
