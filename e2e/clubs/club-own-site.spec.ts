@@ -57,7 +57,7 @@ test('what the owner changes on his phone, a player sees on the open page; the b
   await expect(owner.getByText(/^Не больше 800 знаков/)).toBeVisible()
   await expect(owner.getByLabel('Текст')).toHaveValue(words)
   await owner.getByLabel('Текст').fill('Вход с паспортом')
-  // The line breaks before the answer is there, so he presses again.
+  // The line breaks before the answer is there: it goes out once more, and is one entry.
   await owner.route(
     '**/rest/v1/club_content?*',
     async (route) => {
@@ -66,10 +66,7 @@ test('what the owner changes on his phone, a player sees on the open page; the b
     },
     { times: 1 },
   )
-  const add = owner.getByRole('button', { name: 'Добавить запись' })
-  await add.click()
-  await expect(owner.getByRole('alert').filter({ hasText: 'Нет связи' })).toBeVisible()
-  await add.click()
+  await owner.getByRole('button', { name: 'Добавить запись' }).click()
   await expect(owner.getByLabel('Заголовок')).toHaveValue('')
   await expect(owner.getByText(title)).toHaveCount(1)
   await expect(player.getByText(title).first()).toBeVisible()
