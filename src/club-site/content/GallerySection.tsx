@@ -20,8 +20,8 @@ import { EmptyState } from '@/ui/feedback/States.tsx'
 import { RowActions } from '@/ui/lists/RowActions.tsx'
 import { StorageImage } from '@/ui/pictures/StorageImage.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { StillCardGrid } from '@/ui/surfaces/StillCardGrid.tsx'
 import { safeLink } from '@/ui/text/safe-link.ts'
 import classes from './GallerySection.module.css'
 import type { ContentSectionProps } from './sections.ts'
@@ -55,7 +55,7 @@ export default function ClubGalleryEditor({ club, store }: ContentSectionProps) 
       )}
       {photos.length ? (
         <section className={classes.photos} aria-label="Фотографии">
-          <CardGrid items={photos} minWidth="10rem">
+          <StillCardGrid items={photos} minWidth="10rem">
             {(photo) => (
               <Card
                 title={editing.isEdited(photo.id) ? undefined : photo.title || 'Без подписи'}
@@ -83,7 +83,7 @@ export default function ClubGalleryEditor({ club, store }: ContentSectionProps) 
                 )}
               </Card>
             )}
-          </CardGrid>
+          </StillCardGrid>
         </section>
       ) : (
         <EmptyState

@@ -11,8 +11,8 @@ import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { RowActions } from '@/ui/lists/RowActions.tsx'
 import { StorageImage } from '@/ui/pictures/StorageImage.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { StillCardGrid } from '@/ui/surfaces/StillCardGrid.tsx'
 import { GALLERY_CATEGORIES, SAMPLE_GALLERY_ITEMS } from './categories.ts'
 import classes from './GalleryManager.module.css'
 import { PictureForm } from './PictureForm.tsx'
@@ -55,9 +55,9 @@ export default function GalleryManager() {
         }
       >
         {(items) => (
-          <CardGrid items={items}>
+          <StillCardGrid items={items}>
             {(item) => <PictureCard item={item} onEdit={() => editor.open(item)} />}
-          </CardGrid>
+          </StillCardGrid>
         )}
       </QueryState>
       <EditorDialog

@@ -3,6 +3,7 @@ import { Pencil, Trash2 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { RowActions } from '@/ui/lists/RowActions.tsx'
+import { useStayingPut } from '@/ui/lists/use-staying-put.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import type { RecordEditing } from './record-editing.ts'
 
@@ -41,9 +42,10 @@ export const RecordList = <Row extends { id: string }>(props: RecordListProps<Ro
   if (edited && edited !== kept) setKept(edited)
   // Somebody else has removed it, but what was typed about it must not vanish under the hands.
   const removed = !edited && kept && editing.isEdited(kept.id) ? kept : undefined
+  const [shown, left, list] = useStayingPut(removed ? [...records, removed] : records)
   return (
-    <Stack gap="md">
-      {(removed ? [...records, removed] : records).map((record) =>
+    <Stack gap="md" ref={list}>
+      {shown.map((record) =>
         editing.isEdited(record.id) ? (
           <Card key={record.id} title={formTitle}>
             {removed && (
@@ -54,22 +56,27 @@ export const RecordList = <Row extends { id: string }>(props: RecordListProps<Ro
             {form(record)}
           </Card>
         ) : (
-          <Card
+          <div
             key={record.id}
-            title={titleOf(record)}
-            caption={captionOf?.(record)}
-            actions={
-              <RowActions
-                of={nameOf(record)}
-                actions={[
-                  { label: 'Изменить', icon: Pencil, run: () => editing.edit(record.id) },
-                  { label: 'Удалить', icon: Trash2, run: () => remove(record) },
-                ]}
-              />
-            }
+            inert={left.has(record.id)}
+            style={{ opacity: left.has(record.id) ? 0.35 : undefined }}
           >
-            {props.children?.(record)}
-          </Card>
+            <Card
+              title={titleOf(record)}
+              caption={captionOf?.(record)}
+              actions={
+                <RowActions
+                  of={nameOf(record)}
+                  actions={[
+                    { label: 'Изменить', icon: Pencil, run: () => editing.edit(record.id) },
+                    { label: 'Удалить', icon: Trash2, run: () => remove(record) },
+                  ]}
+                />
+              }
+            >
+              {props.children?.(record)}
+            </Card>
+          </div>
         ),
       )}
     </Stack>

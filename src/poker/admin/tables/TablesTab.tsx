@@ -5,10 +5,9 @@ import { blindsText } from '@/tournament/clock/levels.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { RowActions } from '@/ui/lists/RowActions.tsx'
-import { useStayingPut } from '@/ui/lists/use-staying-put.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { CardGrid } from '@/ui/surfaces/CardGrid.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
+import { StillCardGrid } from '@/ui/surfaces/StillCardGrid.tsx'
 import { FactLine } from '@/ui/text/FactLine.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { type ConsoleTableRow, countActive, useTables } from '../queries.ts'
@@ -38,18 +37,9 @@ export default function TablesTab() {
           </EmptyState>
         }
       >
-        {(list) => <TableCards tables={list} />}
+        {(list) => <StillCardGrid items={list}>{(table) => <TableCard table={table} />}</StillCardGrid>}
       </QueryState>
     </Stack>
-  )
-}
-
-function TableCards({ tables }: { tables: ConsoleTableRow[] }) {
-  const [shown, left, grid] = useStayingPut(tables)
-  return (
-    <CardGrid ref={grid} items={shown} left={left}>
-      {(table) => <TableCard table={table} />}
-    </CardGrid>
   )
 }
 
