@@ -52,6 +52,7 @@ export function useRemoveMember(clubId: string) {
       return removed
     },
     {
+      isUndoable: true,
       done: ({ id, name }) => [
         'Игрок удалён из клуба',
         `${name}. Контакты, которые записал клуб, удалятся через неделю`,

@@ -72,6 +72,7 @@ export function useCardActions(clubId: string, tournament: ClubTournament) {
   const [start] = useWrite((pressed: ClubTournament) => sendStep(pressed, 'start'), {
     line,
     expected: () => expectOf(clubId, id, { status: STATUS_AFTER.start }),
+    isUndoable: true,
     done: () => [STEP_DONE.start, name, offerStartBack(id)],
     failed: 'Ошибка запуска',
   })

@@ -31,11 +31,13 @@ export function ClubLogoField({ club }: { club: Pick<Tables<'clans'>, 'id' | 'lo
     reloads: [USER_CLUB_KEY],
     done: 'Логотип обновлён!',
     failed: 'Не удалось сохранить логотип',
+    line: `logo of ${club.id}`,
   }
   const [save] = useWrite(store, messages)
   const offerBack = useOfferBack(store, messages)
   const [remove] = useWrite(() => store(null), {
-    reloads: [USER_CLUB_KEY],
+    ...messages,
+    isUndoable: true,
     done: ['Логотип удалён', '', offerBack(club.logo_url)],
     failed: 'Ошибка удаления',
   })

@@ -82,6 +82,7 @@ function Posts({ posts, texts }: PostsProps) {
     },
     {
       reloads: [SITE_CONTENT_KEY],
+      isUndoable: true,
       done: (post) => ['Успешно', `Статья удалена: ${post.title}`, offerBack(post)],
       failed: 'Не удалось удалить статью',
     },

@@ -54,6 +54,7 @@ function Testimonials({ items }: { items: readonly CmsContentItem[] }) {
     },
     {
       reloads: [SITE_CONTENT_KEY],
+      isUndoable: true,
       done: ({ texts, name }) => ['Успешно', `Отзыв удален: ${name}`, offerBack(texts)],
       failed: 'Не удалось удалить отзыв',
     },

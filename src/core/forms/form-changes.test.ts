@@ -18,3 +18,9 @@ test.each([
   expect(merged.values).toMatchObject(expected)
   expect(merged.disputed).toEqual(disputed)
 })
+
+test('whoever types on while his own save comes back without its last space is disputed by nobody', () => {
+  const saved = { name: 'Анна ' }
+  const merged = mergeStored(saved, { name: 'Анна Б' }, { name: 'А' }, { name: 'Анна' })
+  expect(merged).toEqual({ values: { name: 'Анна Б' }, base: { name: 'Анна' }, disputed: [] })
+})

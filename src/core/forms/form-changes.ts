@@ -9,6 +9,9 @@ export const changedFields = <V extends Values>(before: V, next: V): Partial<V> 
     Object.entries(next).filter(([name, value]) => !isSame(before[name], value)),
   ) as Partial<V>
 
+/** Texts are stored without the spaces around them. */
+const tidy = (value: unknown) => (typeof value === 'string' ? value.trim() : value)
+
 interface Merged<V> {
   values: V
   /** What the values are now compared with. */
@@ -26,7 +29,8 @@ export function mergeStored<V extends Values>(base: V, values: V, was: V, now: V
   for (const name of Object.keys(changedFields(was, now)) as (keyof V & string)[]) {
     if (isSame(base[name], values[name])) merged.values[name] = now[name]
     // Somebody's own earlier save comes back while he types on.
-    else if (!isSame(values[name], now[name]) && !isSame(base[name], now[name])) merged.disputed.push(name)
+    else if (!isSame(values[name], now[name]) && !isSame(tidy(base[name]), tidy(now[name])))
+      merged.disputed.push(name)
     merged.base[name] = now[name]
   }
   return merged

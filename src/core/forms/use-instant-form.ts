@@ -26,8 +26,8 @@ export function useInstantForm<V extends Values>(options: InstantFormOptions<V>)
   const { changes, isChanged } = form
 
   const [write, isBusy] = useWrite(
-    async (changes: Partial<V>, settle: () => void) => {
-      const typed = sending.withStored(changes)
+    async (changes: Partial<V>, pressed: V, settle: () => void) => {
+      const typed = sending.withStored(pressed, changes)
       await submit(changes, typed)
       settle()
       return typed
@@ -45,7 +45,7 @@ export function useInstantForm<V extends Values>(options: InstantFormOptions<V>)
   const save = useEffectEvent(async () => {
     if (!isChanged || change === unsent || sending.validate().hasErrors) return
     const { stored, ended } = sending.begin(changes)
-    const isStored = await write(changes, () => stored(changes))
+    const isStored = await write(changes, sending.getValues(), () => stored(changes))
     ended()
     if (isStored) return
     takeBack(changes)

@@ -108,10 +108,10 @@ export function useStoredForm<V extends Values>({ stored, validate, form: shared
       },
       getValues: form.getValues,
       changesOf,
-      /** All values with these changes, also where others have saved something since they were made. */
-      withStored(changes: Partial<V>): V {
-        const { base, seen, stored } = latest.current
-        return { ...base, ...changedFields(seen, stored), ...changes }
+      /** All values as they were typed, with these changes: also where others have saved something since then. */
+      withStored(typed: V, changes: Partial<V>): V {
+        const { seen, stored } = latest.current
+        return { ...typed, ...changedFields(seen, stored), ...changes }
       },
       /** Whether somebody else has just changed the same. */
       isDisputed: (changes: Partial<V>) => latest.current.disputed.some((name) => name in changes),
@@ -125,8 +125,13 @@ export function useStoredForm<V extends Values>({ stored, validate, form: shared
         keepMine()
         return {
           stored(outcome: Partial<V>) {
-            latest.current.base = { ...latest.current.base, ...outcome }
+            const { base, seen, stored } = latest.current
+            latest.current.base = { ...base, ...outcome }
             setBase(latest.current.base)
+            // What was read of these fields by now is older.
+            const older = Object.keys(outcome).map((name) => [name, stored[name]])
+            latest.current.seen = { ...seen, ...Object.fromEntries(older) }
+            setSeen(latest.current.seen)
           },
           ended: () => note(latest.current.sent.filter((one) => one !== changes)),
         }

@@ -5,11 +5,15 @@ import { useUnsavedWork } from '@/ui/dialogs/unsaved-work.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { randomId } from '../random-id.ts'
 import type { Message, Messages } from '../writing/messages.ts'
+import type { Write } from '../writing/run-write.ts'
 import { useWrite } from '../writing/use-write.ts'
 import { changedFields, type Values } from './form-changes.ts'
 import { type StoredFormOptions, useStoredForm } from './use-stored-form.ts'
 
-interface SubmitFormOptions<V extends Values, T> extends StoredFormOptions<V>, Pick<Messages<T>, 'failed'> {
+interface SubmitFormOptions<V extends Values, T>
+  extends StoredFormOptions<V>,
+    Pick<Messages<T>, 'failed'>,
+    Pick<Write<T>, 'isUndoable'> {
   /** Said once it is stored. */
   done?: Message | ((result: T, values: V) => Message | undefined)
   /** What holds where a field is left empty: once that is stored, the field shows it. */
@@ -44,10 +48,12 @@ const pickEmpty = <V extends Values>(typed: V, defaults: Partial<V>) =>
   Object.fromEntries(Object.entries(defaults).filter(([name]) => typed[name] === '')) as Partial<V>
 
 /** One press on the button: what it stores is settled, whatever is typed afterwards. */
-interface Press<V> {
+interface Press<V extends Values, T> {
   changes: Partial<V>
   typed: V
   formId: string
+  /** As it was then: it may know more than the values, such as whom a name has meant. */
+  send: SubmitFormOptions<V, T>['submit']
 }
 
 /**
@@ -58,6 +64,7 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
   const {
     submit: send,
     ask,
+    isUndoable,
     defaults = {},
     afterwards = {},
     reloads,
@@ -74,7 +81,7 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
   /** Missing once its dialog was closed, though what was typed is still being sent. */
   const element = useRef<HTMLFormElement>(null)
   const reason = useRef<string | null>(null)
-  const lastPress = useRef<Press<V>>(undefined)
+  const lastPress = useRef<Press<V, T>>(undefined)
   /** What the person is being asked about, or will be as soon as the question is there. */
   const [asked, setAsked] = useState<V>()
   const isAsking = asked !== undefined && !Object.keys(changedFields(asked, form.values)).length
@@ -82,8 +89,8 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
   const takesNext = Object.keys(afterwards).length > 0
 
   const [write, isStoring] = useWrite(
-    async ({ changes, formId }: Press<V>, settle: () => void) => {
-      const typed = sending.withStored(changes)
+    async ({ changes, formId, send, ...press }: Press<V, T>, settle: () => void) => {
+      const typed = sending.withStored(press.typed, changes)
       const result = await send(changes, typed, formId)
       settle()
       // In an object: what was sent may have nothing to answer, and undefined means a failure.
@@ -91,6 +98,7 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
     },
     {
       reloads,
+      isUndoable,
       done: typeof done === 'function' ? ({ result, typed }) => done(result, typed) : done,
       failed,
       showFailure: (text) => {
@@ -99,7 +107,7 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
     },
   )
 
-  async function store(press: Press<V>) {
+  async function store(press: Press<V, T>) {
     const { changes, typed, formId } = press
     lastPress.current = press
     const { stored, ended } = sending.begin({ ...changes, ...afterwards })
@@ -120,6 +128,8 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
       if (isStale) return
       id.current = randomId()
       if (element.current) onDone?.(answer.result, typed)
+      // Values that outlive their dialog were kept for a next time, which is over.
+      else form.set((now) => replaceIn(now, typed, options.stored))
     } else if (element.current && !(takesNext && isStale)) {
       form.set((now) => replaceIn(now, afterwards, typed))
       id.current = formId
@@ -173,7 +183,7 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
       const formId = id.current
       // What is written after it is another one.
       if (takesNext) id.current = randomId()
-      await store({ changes, typed, formId })
+      await store({ changes, typed, formId, send })
     },
   }
 }

@@ -78,24 +78,35 @@ test('whatever is pressed goes out in its order, the same press only once until 
   expect(sent).toEqual([1, 8, 1, 1])
 })
 
-test('a slip seen at once is taken back as soon as it is answered, and not the deed before it', async () => {
+test('a slip seen at once is taken back as soon as it is answered, and the deeds before it one press later each', async () => {
   const queries = new QueryClient()
-  const back = vi.fn()
+  const back: string[] = []
+  const publish = () => runWrite(queries, { send: () => pause(5), done: () => undefined })
   const exclude = (name: string) =>
     runWrite(queries, {
       send: () => pause(5),
-      // As the toast does it that shows the offer.
+      isUndoable: true,
       done: () => {
-        openWay(() => back(name), true)
+        // As the toast does it that shows the offer.
+        const close = openWay(() => {
+          close()
+          back.push(name)
+          publish()
+        }, true)
         return undefined
       },
     })
   await exclude('Барон')
+  await exclude('Маркиз')
   const slip = exclude('Граф')
   undoLatest()
-  expect(back).not.toHaveBeenCalled()
+  expect(back).toEqual([])
   await slip
-  expect(back.mock.calls).toEqual([['Граф']])
+  // What can't be taken back, such as an undo that is on its way, doesn't stand in between.
+  publish()
+  undoLatest()
+  undoLatest()
+  expect(back).toEqual(['Граф', 'Маркиз', 'Барон'])
 })
 
 test('a change whose answer never came waits on the device under the same id', async () => {

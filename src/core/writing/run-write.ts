@@ -23,6 +23,10 @@ export interface Write<T> extends Messages<T> {
   line?: string
   /** Sends it. `id` is the same for each try, so that the backend can tell a repetition from a second change. */
   send: (id: string) => Promise<T>
+  /**
+   * Its words will bring a way back. Until they are said, whoever wants to undo something means this deed, and not the one before.
+   */
+  isUndoable?: boolean
   /** Shown at once, and taken back when the change is refused. */
   expected?: readonly ExpectedChange[]
   /** What has to be read again afterwards, also after a refusal. Live queries hear of changes by themselves. */
@@ -65,7 +69,7 @@ export async function runWrite<T>(
   if (waiting) onItsWay.set(id, waiting)
   const turn = takeTurn(line, Boolean(waiting))
   const hasAnswer = notePress()
-  const deed = typeof write.done === 'function' ? beginDeed() : undefined
+  const deed = write.isUndoable ? beginDeed() : undefined
   const shown = (write.expected ?? []).map((change) => ({ change, hide: showExpected(change) }))
   const hideExpected = () => {
     for (const { hide } of shown) hide()

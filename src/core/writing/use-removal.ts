@@ -40,6 +40,7 @@ export function useRemoval(
     },
     {
       reloads,
+      isUndoable: true,
       done(row) {
         const [title = '', text] = [done].flat()
         return [title, [text, nameOf(row)].filter(Boolean).join(': '), offerBack(row)]

@@ -52,6 +52,7 @@ export function useClanSystem() {
   const answer = (status: 'accepted' | 'declined', { id, clan }: ClanInvitation) =>
     write({
       name: `answer ${id}`,
+      content: status,
       async send() {
         await changedRows(backendClient.from('clan_invitations').update({ status }).eq('id', id))
         tell(`invitation_${status}`, player?.id ?? '', clan.name)

@@ -65,6 +65,7 @@ export function useTournamentActions() {
     },
     {
       expected: ({ id }, step) => expectOf(id, { status: STATUS_AFTER[step] }),
+      isUndoable: true,
       done: (message) => message,
       failed: 'Статус не изменён',
     },

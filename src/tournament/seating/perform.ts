@@ -89,7 +89,7 @@ export function perform<Name extends LateProcedure>(
   context: EntryContext,
   deed: Deed<Name>,
 ): Promise<AnswerOf<Name> | undefined> {
-  const { content, undoes, procedure, args, lateArgs, entries, answer, words } = deed
+  const { content, undoes, procedure, args, lateArgs, entries, answer, words, backwards, wayBack } = deed
   const { shown, tournament } = context
   const sent = { ...args, p_tournament_id: tournament.id }
   // Of two namesakes the words have to say which of them it was about, also when they are read later.
@@ -122,6 +122,8 @@ export function perform<Name extends LateProcedure>(
       const answer = await sendTogether({ id, action: procedure, payload: sent as WaitingChange['payload'] })
       return (answer ?? true) as AnswerOf<Name>
     },
+    // The key goes on from an undo to the deed before.
+    isUndoable: !undoes && Boolean(backwards ?? wayBack),
     done: (answer) => tellOutcome(context, deed, { id, action: procedure }, nameOf, answer),
   })
 }

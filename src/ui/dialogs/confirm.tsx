@@ -1,5 +1,5 @@
 import { type ReactNode, useSyncExternalStore } from 'react'
-import { isAnswer, whenAtRest } from './hands.ts'
+import { comesLate, whenAtRest } from './hands.ts'
 
 export interface Question {
   title: string
@@ -10,6 +10,8 @@ export interface Question {
   refusal?: string
   /** For what can't be undone. */
   danger?: boolean
+  /** Ends it when there is nothing to be asked about any more: then nobody answers. */
+  signal?: AbortSignal
 }
 
 interface Asked extends Question {
@@ -48,24 +50,27 @@ const show = (next: Asked | null) => {
 let last: Promise<unknown> = Promise.resolve()
 
 function ask(question: Question, isChoice: boolean): Promise<boolean | undefined> {
-  const isLate = !isAnswer()
   const accent = pressedAccent
   const before = last
   const put = async () => {
     await before
     await whenAtRest()
+    const { signal } = question
+    if (signal?.aborted) return undefined
     return new Promise<boolean | undefined>((resolve) => {
-      show({
+      const own: Asked = {
         ...question,
         isChoice,
-        isLate,
+        isLate: comesLate(),
         number: ++count,
         accent,
         answer(value) {
-          show(null)
+          if (asked === own) show(null)
           resolve(value)
         },
-      })
+      }
+      signal?.addEventListener('abort', () => own.answer())
+      show(own)
     })
   }
   const answer = put()

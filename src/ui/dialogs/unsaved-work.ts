@@ -1,5 +1,5 @@
 import { createContext, use, useEffect, useMemo, useState, useSyncExternalStore } from 'react'
-import { confirm, withdrawQuestion } from './confirm.tsx'
+import { confirm } from './confirm.tsx'
 
 /** Whether something typed would be lost: with the page, with a dialog or with a tab. */
 type UnsavedWork = Set<symbol>
@@ -29,8 +29,9 @@ export const useHasUnsavedWork = () =>
     return () => listeners.delete(listener)
   }, hasUnsavedWork)
 
-const askToLeave = () =>
+const askToLeave = (signal: AbortSignal) =>
   confirm({
+    signal,
     title: 'Уйти без сохранения?',
     text: 'То, что вы изменили, не сохранено.',
     action: 'Не сохранять',
@@ -41,9 +42,10 @@ const askToLeave = () =>
 /** True when nothing would be lost, by now at least, or the person doesn't mind. */
 export async function mayLeave(work: UnsavedWork = onPage) {
   if (!work.size) return true
-  const look = () => work.size || withdrawQuestion()
+  const saved = new AbortController()
+  const look = () => work.size || saved.abort()
   listeners.add(look)
-  const isWanted = await askToLeave()
+  const isWanted = await askToLeave(saved.signal)
   listeners.delete(look)
   return isWanted || !work.size
 }

@@ -108,6 +108,7 @@ export function RatedPlayers({ clubId }: { clubId?: string }) {
       return { count, extent, name: players[0]?.name, ids: players.map(({ id }) => id) }
     },
     {
+      isUndoable: true,
       done(removed) {
         if (!removed) return undefined
         const { count, extent, name, ids } = removed

@@ -100,11 +100,13 @@ function QueueEntryRow({ entry, tournament, apart, hasLeft }: QueueEntryRowProps
         tournamentQueue.acceptFromQueue(id, morePlaces),
       ),
     {
+      isUndoable: true,
       done: ({ morePlaces }) => [`✅ ${name} переведён в регистрацию`, '', offer(morePlaces)],
       failed: 'Не удалось принять из очереди',
     },
   )
   const [remove, isRemoving] = useWrite(() => tournamentQueue.removeFromQueue(id), {
+    isUndoable: true,
     done: ['Удалён из очереди', name, offer()],
     failed: 'Не удалось удалить из очереди',
   })

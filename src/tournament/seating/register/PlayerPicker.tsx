@@ -166,6 +166,7 @@ function NewPlayer({ panel, sitsDown, typed, onType }: NewPlayerProps) {
   const [add, isAdding] = useWrite(
     (person: TypedPerson) => panel.actions.enterByName(person, { is_playing: sitsDown }),
     {
+      isUndoable: true,
       done: (message) => message,
       failed: `${panel.settings.texts.registerPlayerByName.failed}: ${name}`,
     },

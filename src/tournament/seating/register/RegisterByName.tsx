@@ -37,6 +37,7 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
         chips,
         is_playing: sitsDown,
       }),
+    isUndoable: true,
     done: (message) => message,
     failed,
   })

@@ -143,6 +143,7 @@ export const registerActions = (context: EntryContext) => {
       context.write({
         name: `register ${id}`,
         send: () => enter({ player_id: id, ...place }, name),
+        isUndoable: true,
         done: (entered) => tellEntered('registerExistingPlayer', { name, ...place, ...entered }),
         failed: `${context.rules.texts.registerExistingPlayer.failed}: ${name}`,
       }),
@@ -192,6 +193,7 @@ export const registerActions = (context: EntryContext) => {
               p_seen: seen as Json,
             }),
           ),
+        isUndoable: true,
         done: tellRemoved,
         failed: `${failed}: ${listNames(entries.map(nameOf))}`,
       })

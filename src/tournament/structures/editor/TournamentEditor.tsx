@@ -135,6 +135,7 @@ function useTournamentForm(options: FormOptions) {
       own.note(row, { ...row, ...settings })
       return { text, change }
     },
+    isUndoable: Boolean(id),
     done: ({ text, change }) => [
       id ? 'Мероприятие обновлено' : 'Мероприятие создано',
       text,
