@@ -78,18 +78,22 @@ test('a director goes on without a connection, and everything arrives once', asy
   await expect(page.getByText('6 действий ожидают синхронизации').last()).toBeVisible()
   await expect(page.getByRole('button', { name: 'Продолжить', exact: true })).toBeVisible()
 
-  // Meanwhile somebody else has noticed one of the three as well.
-  const boris = entered[1]
-  await write('rpc/eliminate_player', { p_tournament_id: id, p_player_id: boris?.player_id })
+  // Meanwhile somebody else has noticed one of the three as well, and has taken another one out of the tournament.
+  const [, boris, vera] = entered
+  const seen = { p_reentries: 0, p_gone_at: new Date().toISOString() }
+  await write('rpc/eliminate_player', { p_tournament_id: id, p_player_id: boris?.player_id, ...seen })
+  await write('rpc/remove_entries', { p_tournament_id: id, p_entry_ids: [vera?.id] })
   await page.context().setOffline(false)
   await expect(page.getByText('1 действие не удалось синхронизировать')).toBeVisible()
-  await expect(page.getByRole('listitem').filter({ hasText: 'Игрок уже выбыл' })).toHaveCount(1)
+  await expect(
+    page.getByRole('listitem').filter({ hasText: `Вера ${mark}. Игрок не участвует в турнире` }),
+  ).toHaveCount(1)
   await page.getByRole('button', { name: 'Понятно' }).click()
 
   const stored = await readEntries()
   const field = stored.map(({ status, reentries }) => `${status} ${reentries}`)
-  expect(field).toEqual(['playing 1', 'eliminated 0', 'eliminated 0', ...Array(5).fill('playing 0')])
-  expect(stored.reduce((sum, { chips }) => sum + chips, 0)).toBe(8500)
+  expect(field).toEqual(['playing 1', 'eliminated 0', ...Array(5).fill('playing 0')])
+  expect(stored.reduce((sum, { chips }) => sum + chips, 0)).toBe(7500)
   expect(stored.filter(({ seat_number }) => seat_number)).toHaveLength(6)
   for (const window of [page, other]) {
     await expect(window.getByRole('tab', { name: 'Активные (6)' })).toBeVisible()

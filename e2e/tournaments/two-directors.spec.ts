@@ -57,3 +57,34 @@ test('what a director has begun to decide holds for nobody whom a colleague has 
   await expect(page.getByText('Входы игрока уже изменил другой директор')).toBeVisible()
   expect(await readEntries()).toMatchObject([{ chips: 83_000 }, {}])
 })
+
+test('who has knocked a player out, and his place, hold for the moment in which he was excluded', async ({
+  browser,
+  request,
+}) => {
+  const backend = await signInToBackend(request)
+  const { read, write } = backend
+  const mark = Date.now()
+  const name = `Нокаут вдвоём ${mark}`
+  const { id } = await addTournament(backend, name, { status: 'running', tournament_format: 'knockout' })
+  const p_people = ['Анна', 'Борис', 'Вера', 'Глеб'].map((person) => ({ name: `${person} ${mark}` }))
+  await write('rpc/register_players', { p_tournament_id: id, p_people })
+  const [anna, , vera] = await confirmEntries(backend, id)
+  const page = await openClubTournament(browser, 'director@tavrello.local', name)
+  await openSection(page, 'Игроки')
+  await page.getByRole('tab', { name: 'Активные (4)' }).click()
+  await rowOf(page, `Борис ${mark}`).getByRole('button', { name: 'Исключить' }).click()
+  await page.getByPlaceholder('Выберите игрока...').fill(`Анна ${mark}`)
+  await page.getByRole('option', { name: `Анна ${mark}` }).click()
+
+  // While the question stands there, a colleague excludes the next one: just her who has done it.
+  const next = { p_player_id: anna?.player_id, p_knocker_id: vera?.player_id }
+  await write('rpc/eliminate_player', { p_tournament_id: id, ...next })
+  await expect(page.getByRole('tab', { name: 'Активные (3)', includeHidden: true })).toBeVisible()
+  await page.getByRole('button', { name: '🥊 Подтвердить нокаут' }).click()
+  await expect(page.getByText(`начислен: Анна ${mark}`)).toBeVisible()
+  const places = await read(
+    `tournament_registrations?tournament_id=eq.${id}&order=created_at&select=position`,
+  )
+  expect(places.slice(0, 2)).toEqual([{ position: 3 }, { position: 4 }])
+})

@@ -1,7 +1,7 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Json } from '@/core/backend/database.types.ts'
 import { createLogger } from '@/core/logger.ts'
-import { failureText } from '@/core/writing/write.ts'
+import { failureText, isDoneAlready } from '@/core/writing/write.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import type { OfflineAction } from './action.ts'
 import type { OfflineStore } from './store.ts'
@@ -40,6 +40,7 @@ export async function replayOfflineActions(
     .abortSignal(AbortSignal.timeout(TIME_LIMIT_MS))
   if (error) log.warn('not sent:', error)
   return (data ?? []).map(({ code, message }, index) => {
+    if (isDoneAlready({ code })) return {}
     if (code) log.warn('refused:', code, message)
     else if (message) toast.error('Проверьте, кто в игре', message, UNTIL_READ)
     return code && !actions[index]?.isAutomatic ? { refusal: failureText({ code, message }) } : {}

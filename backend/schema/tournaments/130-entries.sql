@@ -48,6 +48,9 @@ alter table tournament_registrations add column if not exists sold_chips bigint 
 -- In the end one player has them all.
 alter table tournament_registrations alter column chips type bigint, alter column sold_chips type bigint;
 
+-- What a director has counted last at the table: nobody counts over it, or takes an earlier count back, who hasn't seen it.
+alter table tournament_registrations add column if not exists counted_chips bigint;
+
 -- What a club had noted about players who were entered with contacts, and what it noted then, for the way back.
 create table if not exists app.typed_contacts (
   entry_id uuid primary key references tournament_registrations on delete cascade,

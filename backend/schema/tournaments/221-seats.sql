@@ -41,29 +41,31 @@ create or replace function public.move_player_seat(
 language plpgsql security definer set search_path = '' as $$
 declare
   tournament public.tournaments := app.take_tournament(p_tournament_id);
-  seat integer;
-  plays boolean;
+  entry public.tournament_registrations;
   neighbour text;
 begin
-  select seat_number, app.in_play(status) into seat, plays from public.tournament_registrations
-    where tournament_id = tournament.id and player_id = p_player_id and status <> 'eliminated';
-  if not found then
+  select * into entry from public.tournament_registrations
+    where tournament_id = tournament.id and player_id = p_player_id;
+  if entry.id is null then
     raise exception 'Игрок не участвует в турнире' using errcode = 'PT404';
   elsif not app.note_change('move_player_seat', p_key, tournament.id) then
     return;
   end if;
   perform app.insist_on_play(tournament);
-  if coalesce(seat, 0) <> p_from_seat then
-    raise exception 'Игрока уже пересадили' using errcode = 'PT409';
+  if entry.status = 'eliminated' then
+    raise exception 'Игрок уже выбыл' using errcode = 'PT409';
+  elsif coalesce(entry.seat_number, 0) <> p_from_seat then
+    raise exception 'Игрока уже пересадили'
+      using errcode = case when entry.seat_number = p_seat_number then 'PT410' else 'PT409' end;
   end if;
-  select name into neighbour from public.tournament_registrations as entry
+  select name into neighbour from public.tournament_registrations
     join public.players on players.id = player_id
     where tournament_id = tournament.id and seat_number = p_seat_number and status <> 'eliminated'
       and player_id <> p_player_id;
   if found then
     raise exception 'Место уже занято: %', neighbour using errcode = 'PT409';
   end if;
-  if plays and p_seat_number is not null and p_players_per_table <> coalesce(tournament.players_per_table, 0)
+  if app.in_play(entry.status) and p_seat_number is not null and p_players_per_table <> coalesce(tournament.players_per_table, 0)
     and (tournament.players_per_table is null or not exists (
       select from public.tournament_registrations
         where tournament_id = tournament.id and app.in_play(status) and seat_number is not null

@@ -50,6 +50,7 @@ end $$;
 -- who has bought back in since is another matter. An elimination that waited on a device happened at `p_gone_at`,
 -- and the places follow from that. Whoever was brought back by mistake goes out again as of then, by the same knocker. Where more
 -- add-ons were sold to him than that device knew of (`p_additional_sets`), it may have been before or after: the director is told.
+-- Where a colleague has just noted the same, nobody has to look again (`PT410`).
 create or replace function public.eliminate_player(
   p_tournament_id uuid, p_player_id uuid, p_knocker_id uuid default null,
   p_reentries integer default null, p_gone_at timestamptz default null, p_key uuid default null,
@@ -70,7 +71,11 @@ begin
   end if;
   perform app.insist_on_play(tournament);
   if entry.status = 'eliminated' then
-    raise exception 'Игрок уже выбыл' using errcode = 'PT409';
+    select * into note from app.entry_notes as gone
+      where gone.entry_id = entry.id and gone.eliminated_at = entry.eliminated_at;
+    raise exception 'Игрок уже выбыл' using errcode = case
+      when entry.reentries = p_reentries and note.knocker_id is not distinct from p_knocker_id
+        and entry.eliminated_at < p_gone_at + interval '1 minute' then 'PT410' else 'PT409' end;
   elsif entry.reentries <> p_reentries then
     raise exception 'Игрок успел войти снова' using errcode = 'PT409';
   end if;
@@ -203,8 +208,8 @@ begin
     end if;
   end loop;
   if not is_removed then
-    raise exception '%', coalesce(conflict, 'Регистрация не найдена')
-      using errcode = case when conflict is null then 'PT404' else 'PT409' end;
+    raise exception '%', coalesce(conflict, 'Регистрация уже удалена')
+      using errcode = case when conflict is null then 'PT410' else 'PT409' end;
   end if;
   return kept;
 end $$;

@@ -12,6 +12,8 @@ language sql stable as $$
     when entry.status = 'eliminated' and seen ->> 'status' <> 'eliminated' then 'Игрок уже выбыл'
     when entry.status <> seen ->> 'status' then 'Игрок уже в игре'
     when seen ? 'pending_reentry' then 'На запрос уже ответил другой директор'
+    when seen ? 'counted_chips' and entry.counted_chips is distinct from (seen ->> 'counted_chips')::bigint
+      then 'Стек уже посчитал другой директор'
     else 'Входы игрока уже изменил другой директор'
   end
 $$;
@@ -28,6 +30,7 @@ language sql as $$
     seat_number = entry.seat_number,
     chips = chips + entry.chips - before.chips - coalesce(leaving, 0),
     sold_chips = entry.sold_chips,
+    counted_chips = entry.counted_chips,
     earlier_terms = entry.earlier_terms,
     reentries = entry.reentries,
     additional_sets = entry.additional_sets,
@@ -175,7 +178,7 @@ end $$;
 -- `p_changes` is a list of {id, seen, changes, gained, knocker_id, is_undo, made_at}: columns as the screen showed them, columns
 -- to write, and chips that come on top of the stack as it is by now, since every elimination elsewhere adds to it. `made_at`
 -- comes with what has waited on a device. Answers the entries that were changed, and where they sit; when there are none, it is
--- a conflict.
+-- a conflict, or they have become just that by a colleague who has let them in or answered them, too (`PT410`).
 create or replace function public.change_entries(
   p_tournament_id uuid, p_changes jsonb, p_key uuid default null
 ) returns table (entry_id uuid, seat integer)
@@ -188,6 +191,7 @@ declare
   step record;
   surplus bigint := app.surplus(tournament.id);
   conflict text;
+  is_so boolean := true;
   is_changed boolean := false;
 begin
   if not app.note_change('change_entries', p_key, tournament.id) then
@@ -204,11 +208,17 @@ begin
       id uuid, seen jsonb, changes jsonb, gained bigint, knocker_id uuid, is_undo boolean, is_from_before boolean);
     if entry.id is null or jsonb_populate_record(entry, step.seen) is distinct from entry then
       conflict := app.entry_conflict(entry, step.seen);
+      is_so := is_so and entry.id is not null and (step.changes ? 'status' or step.seen ? 'pending_reentry')
+        and jsonb_populate_record(entry, (step.seen || step.changes) - '{chips, seat_number, answered_at}'::text[])
+          is not distinct from entry;
       continue;
     end if;
     before := entry;
     entry := jsonb_populate_record(
       entry, step.changes - array['id', 'tournament_id', 'player_id', 'eliminated_at', 'earlier_terms']);
+    if step.changes ? 'chips' and not step.changes ? 'status' then
+      entry.counted_chips := entry.chips;
+    end if;
     if sent ? 'made_at' and app.buys(before, step.changes) then
       entry.earlier_terms := app.terms_when_sold(tournament, before, entry, (sent ->> 'made_at')::timestamptz);
     end if;
@@ -220,6 +230,7 @@ begin
       before.eliminated_at := null;
     elsif entry.status = 'eliminated' and step.is_undo is not true and app.buys(before, step.changes) then
       conflict := 'Игрок выбыл: сначала re-entry';
+      is_so := false;
       continue;
     end if;
     if entry.seat_number is distinct from before.seat_number and entry.seat_number is not null then
@@ -243,7 +254,7 @@ begin
   end loop;
   if not is_changed and conflict is not null then
     raise exception '%', case when jsonb_array_length(p_changes) > 1
-      then 'Другой директор успел раньше' else conflict end using errcode = 'PT409';
+      then 'Другой директор успел раньше' else conflict end using errcode = case when is_so then 'PT410' else 'PT409' end;
   end if;
   perform app.settle(tournament.id, surplus);
   -- Who comes late or comes back moves those who are out down by one.

@@ -53,7 +53,8 @@ begin
   return coalesce(entry.seat_number, 0);
 end $$;
 
--- Undoes that entries were removed: each is as it was, on its old seat where that is free.
+-- Undoes that entries were removed: each is as it was, on its old seat where that is free. Whom a colleague has entered anew
+-- meanwhile isn't as he was.
 create or replace function public.return_entries(
   p_tournament_id uuid, p_entry_ids uuid[], p_more_places integer default 0
 ) returns void
@@ -65,6 +66,7 @@ declare
   gone app.entry_notes;
   entry public.tournament_registrations;
   removed_at timestamptz;
+  is_overtaken boolean := false;
 begin
   perform app.insist_on_play(tournament);
   for note in
@@ -72,10 +74,14 @@ begin
     where tournament_id = tournament.id and entry_id = any (p_entry_ids) order by entry_id, id desc
   loop
     entry := jsonb_populate_record(null::public.tournament_registrations, note.before);
-    -- Somebody may have been quicker, or he has entered anew, has left by himself since, or is gone for good.
-    continue when note.is_undone or exists (select from public.tournament_registrations
+    -- Somebody may have been quicker, or he has left by himself since, or is gone for good.
+    continue when note.is_undone or not exists (select from public.players where id = entry.player_id);
+    if exists (select from public.tournament_registrations
       where tournament_id = tournament.id and player_id = entry.player_id)
-      or not exists (select from public.players where id = entry.player_id);
+    then
+      is_overtaken := true;
+      continue;
+    end if;
     removed_at := least(removed_at, note.noted_at);
     note.chips := app.take_back(note);
     entry.chips := entry.sold_chips;
@@ -92,6 +98,9 @@ begin
     end loop;
     update public.tournament_registrations set chips = greatest(0, chips + note.chips) where id = entry.id;
   end loop;
+  if is_overtaken and removed_at is null then
+    raise exception 'Игрока уже записали заново' using errcode = 'PT409';
+  end if;
   if app.free_places(tournament) < 0 then
     perform app.refuse_beyond_limit();
   end if;
@@ -124,7 +133,8 @@ begin
     select * from public.tournament_registrations where tournament_id = tournament.id and id = any (p_entry_ids) order by id
   loop
     if entry.status = 'eliminated' or entry.status <> p_status or entry.reentries + entry.additional_sets > 0 then
-      raise exception 'Игрок уже в игре' using errcode = 'PT409';
+      raise exception '%', app.entry_conflict(entry, jsonb_build_object('status', coalesce(p_status, 'registered')))
+        using errcode = 'PT409';
     end if;
     perform app.return_contacts(tournament.clan_id, entry.player_id, before) from app.typed_contacts
       where entry_id = entry.id and written = app.noted_contacts(tournament.clan_id, entry.player_id);

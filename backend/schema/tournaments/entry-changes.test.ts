@@ -74,7 +74,7 @@ describe('entry changes', () => {
     const answers = await Promise.all([grant(), grant()])
     expect(answers.map(({ data }) => data)).toContainEqual([{ entry_id: anna?.id, seat: null }])
     expect(answers.find(({ error }) => error)?.error).toMatchObject({
-      code: 'PT409',
+      code: 'PT410',
       message: 'На запрос уже ответил другой директор',
     })
     expect((await entriesOf(id))[0]).toMatchObject({ chips: 6500, reentries: 1, rebuys: 1 })
@@ -217,6 +217,33 @@ it('records one knockout and one claimed head for an elimination that two direct
   expect([(await hunt()).error, (await hunt()).error?.code]).toEqual([null, '23505'])
 })
 
+it('tells two directors who have done the same from two who have to look again', async () => {
+  const { id, entries } = await play(['Анна', 'Борис', 'Вера'])
+  const [anna, boris, vera] = entries
+  const putOut = async (p_knocker_id?: string) => {
+    const seen = { p_reentries: 0, p_gone_at: new Date().toISOString() }
+    const exit = { p_tournament_id: id, p_player_id: anna?.player_id ?? '', p_knocker_id, ...seen }
+    return (await kit.clients.admin.rpc('eliminate_player', exit)).error?.code
+  }
+  expect([
+    await putOut(boris?.player_id),
+    await putOut(boris?.player_id),
+    await putOut(vera?.player_id),
+  ]).toEqual([undefined, 'PT410', 'PT409'])
+
+  const count = async (counted_chips: number | null, changes: object, gained?: number) =>
+    (await change(id, [{ id: boris?.id, seen: { counted_chips }, changes, gained }])).error?.message
+  const TOO_LATE = 'Стек уже посчитал другой директор'
+  expect([await count(null, { chips: 700 }), await count(null, { chips: 900 })]).toEqual([
+    undefined,
+    TOO_LATE,
+  ])
+  await count(700, { chips: 800 })
+  // The first count is taken back.
+  expect(await count(700, { counted_chips: null }, 800)).toBe(TOO_LATE)
+  expect((await entriesOf(id))[1]?.chips).toBe(800)
+})
+
 it('undoes a mistaken elimination: stacks, seat, place and bounty are as before', async () => {
   const { id, entries } = await play(['Анна', 'Борис', 'Вера', 'Глеб'])
   const [anna = '', boris = '', vera = ''] = entries.map((entry) => entry.player_id)
@@ -294,6 +321,7 @@ it('undoes a removal to the chip, also when all had been out before', async () =
   const comesBack = { status: 'playing', reentries: 1 }
   await change(id, [{ id: boris?.id, seen: { reentries: 0 }, changes: comesBack, gained: 700 }])
   await register(id, [{ player_id: anna?.player_id ?? '', is_playing: true }])
+  expect((await call('return_entries', anna?.id)).error?.message).toBe('Игрока уже записали заново')
   expect(await stacks()).toEqual([1700, 1000])
 
   await call('remove_entries', boris?.id)

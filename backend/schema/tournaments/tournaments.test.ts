@@ -186,7 +186,7 @@ it('removes several entries at once, also when another director has just removed
     database.as(account, 'select remove_entries($1, $2)', [tournament.id, `{${ids}}`])
   await expect(remove(visitor, first)).rejects.toMatchObject({ code: '42501' })
   await remove(director, first)
-  await expect(remove(director, first)).rejects.toMatchObject({ code: 'PT404' })
+  await expect(remove(director, first)).rejects.toMatchObject({ code: 'PT410' })
   await remove(director, first, second)
   expect(await entries(tournament, 'id')).toEqual([other])
 })

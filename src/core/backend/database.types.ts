@@ -2523,6 +2523,7 @@ export type Database = {
           answered_at: string | null
           is_own: boolean
           sold_chips: number
+          counted_chips: number | null
           was_out_at: string | null
           back_at: string | null
           ticket_id: string | null
@@ -2554,6 +2555,7 @@ export type Database = {
           answered_at?: string | null
           is_own?: boolean
           sold_chips?: number
+          counted_chips?: number | null
           was_out_at?: string | null
           back_at?: string | null
           ticket_id?: string | null
@@ -2585,6 +2587,7 @@ export type Database = {
           answered_at?: string | null
           is_own?: boolean
           sold_chips?: number
+          counted_chips?: number | null
           was_out_at?: string | null
           back_at?: string | null
           ticket_id?: string | null

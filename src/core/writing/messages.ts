@@ -1,7 +1,7 @@
 import type { ToastOffer } from '@/ui/feedback/ToastText.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { createLogger } from '../logger.ts'
-import { failureText, isRefusal, isUnreachable, Refused } from './write.ts'
+import { failureText, isDoneAlready, isRefusal, isUnreachable, Refused } from './write.ts'
 
 const log = createLogger('Write')
 
@@ -14,6 +14,8 @@ export interface Messages<T> {
   done?: Message | ((result: T) => Message | undefined)
   /** Headline of a failure; the reason follows it. */
   failed?: string
+  /** Whom or what it concerns, where somebody else may do the same at the same moment. */
+  about?: string
   /**
    * Shows a failure on the page instead of in a toast, and takes it off (null) for another try. A refusal and a
    * lost connection speak for themselves; before anything else stands `failed`.
@@ -36,11 +38,12 @@ export function tellWaiting<T>(messages: Messages<T>, result: T | undefined) {
   toast.info(title, [text, 'Ждёт связи'].filter(Boolean).join(' · '), offer)
 }
 
-export function tellFailure<T>({ failed, showFailure }: Messages<T>, error: unknown) {
+export function tellFailure<T>({ failed, about, showFailure }: Messages<T>, error: unknown) {
   log.warn(failed ?? 'a change failed:', error)
   const reason = failureText(error)
   if (showFailure)
     showFailure(!failed || isRefusal(error) || isUnreachable(error) ? reason : `${failed}. ${reason}`)
+  else if (isDoneAlready(error)) toast.info(reason, about)
   else {
     const offer = error instanceof Refused ? error.offer : undefined
     if (failed) toast.error(failed, reason, offer)

@@ -16,6 +16,7 @@ vi.mock('../reading/live-reading.ts', () => ({ liveReadingOf: () => ({ noteChang
 vi.mock('./write.ts', () => ({
   Refused: class extends Error {},
   failureText: String,
+  isDoneAlready: () => false,
   isUnreachable: (error: Error) => error.message === 'fetch failed',
 }))
 vi.mock('../backend/connection.ts', () => ({ isOnline: () => true }))

@@ -22,6 +22,9 @@ interface Answer<T> {
 /** An earlier try was stored, and its answer is gone. */
 export const isStored = (error: unknown) => (error as { code?: string } | null)?.code === 'PT425'
 
+/** Somebody else has just done the same. */
+export const isDoneAlready = (error: unknown) => (error as { code?: string } | null)?.code === 'PT410'
+
 /** What every caller takes for a success, whether he expects rows or a procedure's word. */
 export const SOME_SUCCESS: unknown = Object.assign([{}], { success: true })
 

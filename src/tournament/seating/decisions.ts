@@ -42,6 +42,8 @@ export const asSeen = (entry: Entry, columns: readonly (keyof Entry)[] = ENTRIES
 export const isStill = (entry: Entry, seen: Partial<Entry> = {}) =>
   Object.entries(seen).every(([column, value]) => entry[column as keyof Entry] === value)
 
+const STACK_SEEN = [...ENTRIES_SEEN, 'counted_chips'] as const
+
 const REQUESTS_SEEN = [
   ...ENTRIES_SEEN,
   'pending_reentry',
@@ -83,26 +85,28 @@ export const decideAnswer = (entry: Entry, answered_at: string): Decision => ({
 
 /** The stack as the director counted it, beginning at `since`: what he was sold after that may not lie on the table yet. */
 export const decideStack = (entry: Entry, chips: number, since: Entry): Decision => ({
-  entry: { ...entry, ...asSeen(since) },
+  entry: { ...entry, ...asSeen(since, STACK_SEEN) },
   change: { chips },
-  seen: ENTRIES_SEEN,
+  seen: STACK_SEEN,
 })
 
 /** The same decision backwards, on the entry as it has become. What came to the stack meanwhile stays there. */
 export function takeBack({ entry, change: { chips = entry.chips, ...columns }, gained }: Decision): Decision {
   const changed = Object.keys(columns) as (keyof typeof columns)[]
+  const isCount = !changed.length
   /** Whoever has bought something since he came stays. */
   const watched: string[] = [...changed, ...(columns.status ? ENTRIES_SEEN : [])]
   /** Whoever had come back by a re-entry went out again when it was taken from him. */
   const mayBeOut = (columns.reentries ?? entry.reentries) < entry.reentries
   return {
-    entry: { ...entry, ...columns } as Entry,
+    entry: { ...entry, ...columns, ...(isCount && { counted_chips: chips }) } as Entry,
     change: {
       ...Object.fromEntries(changed.map((column) => [column, entry[column]])),
+      ...(isCount && { counted_chips: entry.counted_chips }),
       ...(mayBeOut && { status: 'playing' }),
     },
-    // A count is no longer of interest when he is out.
-    seen: changed.length ? REQUESTS_SEEN.filter((column) => watched.includes(column)) : ['status'],
+    // A count is no longer of interest when he is out, or was counted again.
+    seen: isCount ? ['status', 'counted_chips'] : REQUESTS_SEEN.filter((column) => watched.includes(column)),
     gained: -(gained ?? chips - entry.chips),
     isUndo: true,
   }

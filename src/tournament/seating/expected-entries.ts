@@ -20,7 +20,8 @@ function withSentChanges(entries: Entry[], sent: SentChange[]) {
     const entry = shown.get(change.id)
     if (!entry || !isStill(entry, change.seen)) continue
     const chips = Math.max(0, (change.changes.chips ?? entry.chips) + (change.gained ?? 0))
-    changes.set(entry.id, { ...change.changes, chips })
+    const isCount = change.changes.chips !== undefined && !change.changes.status
+    changes.set(entry.id, { ...change.changes, chips, ...(isCount && { counted_chips: chips }) })
   }
   const after = withEntryChanges(entries, changes)
   return sent.some((change) => change.changes.status)

@@ -94,7 +94,8 @@ export function perform<Name extends LateProcedure>(
   const sent = { ...args, p_tournament_id: tournament.id }
   // Of two namesakes the words have to say which of them it was about, also when they are read later.
   const nameOf = nameEntries(shown, tournament.players_per_table)
-  const failed = `${words.failed}: ${listNames(entries.map(nameOf))}`
+  const about = listNames(entries.map(nameOf))
+  const failed = `${words.failed}: ${about}`
   const id = randomId()
   const change = {
     tournament_id: tournament.id,
@@ -110,6 +111,7 @@ export function perform<Name extends LateProcedure>(
     content: [procedure, content, undoes],
     line: lineOf(tournament),
     failed,
+    about,
     // Of one that is over nothing can be undone: a message may still offer it.
     expected: isFinished(tournament.status)
       ? []

@@ -12,7 +12,7 @@ import { isFinished, isLive } from '../record/statuses.ts'
 import { usePaidPlaces } from '../structures/queries.ts'
 import { useEntryActions } from './actions.ts'
 import { MoveDialog } from './board/MoveDialog.tsx'
-import { findMeant } from './entries/changed-here.ts'
+import { findMeant, useRead } from './entries/changed-here.ts'
 import { hasRequest, isInPlay, isSeatedLater } from './entries/entries.ts'
 import { groupEntries } from './entries/entry-lists.ts'
 import { nameEntries } from './entries/entry-names.ts'
@@ -59,6 +59,7 @@ export function useEntryPanel(
   const current = useRef({ tournament, entries, settings, parts })
   current.current = { tournament, entries, settings, parts }
   const actions = useEntryActions(tournament, settings)
+  const read = useRead(entries)
   const { eliminate, change, confirmRequests, dialog } = useKnockouts(
     tournament,
     entries,
@@ -99,7 +100,7 @@ export function useEntryPanel(
       const { tournament, entries, settings } = current.current
       // A long list may still show him as he was, and be pressed twice.
       if (entries.find(({ id }) => id === shown.id)?.status !== shown.status) return
-      const entry = findMeant(entries, shown) ?? shown
+      const entry = findMeant(entries, read(shown)) ?? shown
       /** Of two namesakes a question has to say which of them it means. */
       const nameOf = nameEntries(entries, tournament.players_per_table)
       switch (action) {
@@ -144,7 +145,7 @@ export function useEntryPanel(
           return change(entry, action)
       }
     },
-    [actions, eliminate, change],
+    [actions, eliminate, change, read],
   )
 
   const [drafts] = useState(() => new Map<string, string>())

@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { useCallback, useRef, useSyncExternalStore } from 'react'
 import type { Entry } from '../queries.ts'
 
 /** How many players one has in hand at a time. */
@@ -25,6 +25,28 @@ export function noteChangedHere(entries: readonly Entry[]) {
  */
 export const findMeant = (entries: readonly Entry[], shown: Entry) =>
   inHand.includes(shown.id) ? entries.find(({ id }) => id === shown.id) : shown
+
+/** Nobody has read yet what somebody else has changed so long ago. */
+const READING_MS = 1000
+
+/**
+ * Gives an entry as the director has read it. Two are asked for the same add-on: whoever presses a moment after his colleague means
+ * one, and not a second.
+ */
+export function useRead(entries: readonly Entry[]) {
+  const last = useRef(entries)
+  const earlier = useRef<{ entries: readonly Entry[]; until: number }[]>([])
+  if (entries !== last.current) {
+    const now = performance.now()
+    earlier.current = earlier.current.filter(({ until }) => until > now)
+    earlier.current.push({ entries: last.current, until: now + READING_MS })
+    last.current = entries
+  }
+  return useCallback((shown: Entry) => {
+    const read = earlier.current.find(({ until }) => until > performance.now())
+    return read?.entries.find(({ id }) => id === shown.id) ?? shown
+  }, [])
+}
 
 /** For a listed entry the one to show, and whether it has left. */
 export function useMeant(entries: readonly Entry[]) {

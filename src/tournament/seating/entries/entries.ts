@@ -145,6 +145,7 @@ export const getGrant = (entry: PendingRequests): EntryOperation => {
 export interface EntryChange extends Partial<PendingRequests> {
   status?: 'registered' | 'playing' | 'eliminated'
   chips?: number
+  counted_chips?: number | null
   reentries?: number
   additional_sets?: number
   seat_number?: number | null

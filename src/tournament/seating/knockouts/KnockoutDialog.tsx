@@ -26,6 +26,8 @@ export interface KnockoutQuestion {
   earlier: EarlierExit<Entry> | undefined
   /** He buys back in and stays among the players. */
   isReentry: boolean
+  /** Others may leave while it stands open, and have been there. */
+  pressedAt: string
   answer(answer: KnockoutAnswer | null): void
 }
 
@@ -60,7 +62,7 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
   }
   if (!last) return null
 
-  const { isReentry, asksKnocker, answer } = last
+  const { isReentry, asksKnocker, pressedAt, answer } = last
   // A player who has just been brought back gets his seat a moment later.
   const entry = entries.find(({ id, seat_number }) => id === last.entry.id && seat_number) ?? last.entry
   const nameOf = nameEntries(entries, tournament.players_per_table)
@@ -68,13 +70,13 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
   const target = targets.find((one) => one.player_id === entry.player_id)
   // Others may go out while it is open.
   const earlier = question?.earlier
-    ? { ...question.earlier, ...getPlaces(entries, entry, question.earlier.at) }
+    ? { ...question.earlier, ...getPlaces(entries, entry, question.earlier.at, pressedAt) }
     : last.earlier
   const goneAt = isEarlier ? earlier?.at : undefined
-  const knockers = getPossibleKnockers(entries, entry.id, goneAt)
+  const knockers = getPossibleKnockers(entries, entry.id, goneAt ?? pressedAt)
   const neighbours = findNeighbours(knockers, entry, tournament.players_per_table ?? undefined)
   const [only, ...others] = neighbours.length && !goneAt ? neighbours : knockers
-  const knocker = knockers.find(({ id }) => id === markedId) ?? (others.length ? undefined : only)
+  const knocker = markedId ? knockers.find(({ id }) => id === markedId) : others.length ? undefined : only
   return (
     <Modal
       opened={Boolean(question)}

@@ -21,10 +21,11 @@ const AT_ONCE_MS = 3 * MINUTE
 const OWN_MS = 15 * MINUTE
 
 /** The place of whoever goes out as of then, and that of now. */
-export const getPlaces = <T extends Entry>(entries: T[], { id }: T, at: string) => ({
-  place: eliminate(entries, id, at).find((entry) => entry.id === id)?.final_position ?? 0,
-  placeNow: entries.filter(isInPlay).length,
-})
+export function getPlaces<T extends Entry>(entries: T[], { id }: T, at: string, now: string) {
+  const placeOf = (at: string) =>
+    eliminate(entries, id, at).find((entry) => entry.id === id)?.final_position ?? 0
+  return { place: placeOf(at), placeNow: placeOf(now) }
+}
 
 /** As of when he may be put out instead of now; undefined where his place would be the same. */
 export function findEarlierExit<T extends Entry>(
@@ -59,7 +60,7 @@ export function findEarlierExit<T extends Entry>(
   const returned = back.find(({ id }) => id === leaving.id) ?? back.at(-1)
   if (!returned?.was_out_at) return undefined
   const at = returned.was_out_at
-  const places = getPlaces(entries, leaving, at)
+  const places = getPlaces(entries, leaving, at, new Date(now).toISOString())
   const isLikely = returned.id === leaving.id && isAtOnce(returned)
   return places.place === places.placeNow ? undefined : { returned, at, ...places, isLikely }
 }

@@ -9,17 +9,24 @@ import { toTakeBack } from '../telling.ts'
 import type { Knocker } from './knockouts.ts'
 
 /** On an unsteady line two answers may change places, and the places of those who go out follow from the time. */
-const atThisMoment = () => new Date(backendNow()).toISOString()
+export const atThisMoment = () => new Date(backendNow()).toISOString()
+
+export interface Exit {
+  /** Others may go out while the director is asked who did it. */
+  pressedAt?: string
+  /** Whoever had been brought back goes out again as of then, and so does who is put out in his stead. */
+  goneAt?: string | null
+  undoes?: Undone
+}
 
 /** How a player goes out, and how he comes back when it was a mistake. Each is the way back from the other. */
 export const leavingActions = (context: EntryContext) => {
   const actions = {
-    /** Gives the place. Whoever had been brought back goes out again as of `goneAt`, and so does who is put out in his stead. */
+    /** Gives the place. */
     async eliminateRegistration(
       entry: Entry,
       knocker?: Knocker,
-      goneAt?: string | null,
-      undoes?: Undone,
+      { pressedAt = atThisMoment(), goneAt, undoes }: Exit = {},
     ): Promise<number | undefined> {
       const { tournament, shown, rules } = context
       const place = await perform(context, {
@@ -29,7 +36,7 @@ export const leavingActions = (context: EntryContext) => {
           p_player_id: entry.player_id,
           p_knocker_id: knocker?.id,
           p_reentries: entry.reentries,
-          p_gone_at: goneAt ?? atThisMoment(),
+          p_gone_at: goneAt ?? pressedAt,
         },
         lateArgs: { p_additional_sets: entry.additional_sets },
         entries: [entry],
@@ -63,7 +70,10 @@ export const leavingActions = (context: EntryContext) => {
           notes: [!undoes && paysAgain ? 'без взноса' : undefined],
         }),
         wayBack: (undone) =>
-          toTakeBack(() => actions.eliminateRegistration(entry, undefined, goneAt, undone), Boolean(undoes)),
+          toTakeBack(
+            () => actions.eliminateRegistration(entry, undefined, { goneAt, undoes: undone }),
+            Boolean(undoes),
+          ),
       })
     },
   }

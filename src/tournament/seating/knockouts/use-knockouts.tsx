@@ -10,6 +10,7 @@ import { type Entry, useBountyTargets } from '../queries.ts'
 import { type EarlierExit, findEarlierExit } from './earlier-exits.ts'
 import { type KnockoutAnswer, KnockoutDialog, type KnockoutQuestion } from './KnockoutDialog.tsx'
 import { asksForKnocker, type Knocker, tellBounties } from './knockouts.ts'
+import { atThisMoment, type Exit } from './leaving-actions.ts'
 
 const NO_TARGETS: never[] = []
 
@@ -50,18 +51,22 @@ export function useKnockouts(
       entry: Entry,
       earlier: EarlierExit<Entry> | undefined,
       isReentry: boolean,
-      action: (knocker?: Knocker, goneAt?: string) => Promise<T | undefined>,
+      action: (knocker?: Knocker, exit?: Exit) => Promise<T | undefined>,
     ): Promise<T | undefined> {
-      const { tournament, entries, targets } = current.current
-      const asksKnocker = asksForKnocker(tournament, entries, entry, targets)
+      const pressedAt = atThisMoment()
+      const seen = current.current
+      const asksKnocker = asksForKnocker(seen.tournament, seen.entries, entry, seen.targets)
       if (!asksKnocker && !earlier) return action()
-      const answer = await ask({ entry, earlier, asksKnocker, isReentry })
+      const answer = await ask({ entry, earlier, asksKnocker, isReentry, pressedAt })
       if (!answer) return undefined
-      const { knocker, goneAt } = answer
-      if (!knocker) return action(undefined, goneAt)
+      const exit = { goneAt: answer.goneAt, pressedAt }
+      const { knocker } = answer
+      if (!knocker) return action(undefined, exit)
+      // A price may have changed while he was asked.
+      const { tournament, entries, targets } = current.current
       const nameOf = nameEntries(entries, tournament.players_per_table)
       const note = tellBounties(tournament, knocker, entry, targets, nameOf)
-      return action({ id: knocker.player_id, note }, goneAt)
+      return action({ id: knocker.player_id, note }, exit)
     }
 
     const change = (entry: Entry, operation: EntryOperation) =>
@@ -76,7 +81,7 @@ export function useKnockouts(
           entry,
           findEarlierExit(current.current.entries, entry, backendNow()),
           false,
-          (knocker, goneAt) => actions.eliminateRegistration(entry, knocker, goneAt),
+          (knocker, exit) => actions.eliminateRegistration(entry, knocker, exit),
         ),
 
       change,

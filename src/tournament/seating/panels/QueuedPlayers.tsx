@@ -92,7 +92,7 @@ function QueueEntryRow({ entry, tournament, apart, hasLeft }: QueueEntryRowProps
     offerAgain(TAKE_BACK, write, {
       send: () => tournamentQueue.returnToQueue(tournament.id, player.id, -morePlaces),
       done: ['Снова в очереди', name],
-      failed: TAKING_BACK_FAILED,
+      failed: `${TAKING_BACK_FAILED}: ${name}`,
     })
   const [accept, isAccepting] = useWrite(
     () =>

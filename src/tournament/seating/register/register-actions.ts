@@ -101,7 +101,7 @@ export const registerActions = (context: EntryContext) => {
           }),
         ).then(() => true),
       done: tellTakenBack(message, [name]),
-      failed: TAKING_BACK_FAILED,
+      failed: `${TAKING_BACK_FAILED}: ${name}`,
     })
     const notes = seat ? [atSeat(placeOf(context, seat))] : []
     return tell(message, { names: [name], notes, offer })
@@ -152,6 +152,7 @@ export const registerActions = (context: EntryContext) => {
     removeRegistrations(entries: Entry[]) {
       const { done, failed } = context.rules.texts.remove
       const nameOf = nameEntries(context.shown, context.tournament.players_per_table)
+      const about = listNames(entries.map(nameOf))
       const ids = entries.map((entry) => entry.id)
       const seen: Record<string, Partial<Entry>> = Object.fromEntries(
         entries.map((entry) => [entry.id, asSeen(entry)]),
@@ -169,7 +170,7 @@ export const registerActions = (context: EntryContext) => {
               unwrap(backendClient.rpc('return_entries', { ...returned, p_more_places })),
             ),
           done: tellTakenBack(message, names),
-          failed: TAKING_BACK_FAILED,
+          failed: `${TAKING_BACK_FAILED}: ${listNames(names)}`,
         })
         // A ticket is its owner's again, and only he pays with it.
         const isPaid = removed.every((entry) => !entry.ticket_id)
@@ -195,7 +196,8 @@ export const registerActions = (context: EntryContext) => {
           ),
         isUndoable: true,
         done: tellRemoved,
-        failed: `${failed}: ${listNames(entries.map(nameOf))}`,
+        failed: `${failed}: ${about}`,
+        about,
       })
     },
   }

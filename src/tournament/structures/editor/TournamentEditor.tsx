@@ -110,7 +110,7 @@ function useTournamentForm(options: FormOptions) {
     async ask(changes, values) {
       const isDated = 'start_time' in changes || 'time_zone' in changes
       if (isDated && !(await confirmDate(formToTournament(values), 'Сохранить'))) return false
-      if (!id) return true
+      if (!id || isOver) return true
       const sold = await readSold(id)
       const corrected = await askAboutSold(sold, formToTournament(stored), changedColumns(stored, values))
       if (corrected) decided.current.set(changes, { corrected, hasEntries: sold.entries.length > 0 })
