@@ -4,7 +4,7 @@ import { clockAt, isSameCourse, ZERO_STANDS_MS } from '../clock-at.ts'
 import type { ClockScreen, Notice } from '../screens.ts'
 import type { Device } from './device.ts'
 import type { Control } from './election.ts'
-import type { TimerBroadcastState, TimerControlMessage } from './messages.ts'
+import type { Replaced, TimerBroadcastState, TimerControlMessage } from './messages.ts'
 
 export interface ClockSetup {
   screen: ClockScreen
@@ -52,6 +52,7 @@ export interface ClockState {
   steppedAt: number
   /** When the level, and whether it runs, last changed without a tap on this device. */
   changedAt: { level: number; isRunning: number }
+  replaced: Replaced
   /** Levels left a moment ago with their seconds left, the latest first: whoever goes back finds the time again. */
   leftLevels: readonly { level: number; seconds: number; at: number }[]
   warning: GivenWarning | null

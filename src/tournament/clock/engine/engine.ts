@@ -32,6 +32,7 @@ import {
 } from './controls.ts'
 import { CONTROLLER_SILENCE_MS, followUntil, keptUntil } from './election.ts'
 import { leaveLevel, receiveLevels, rememberLeftLevel, setLevel } from './level-moves.ts'
+import { noteReplaced } from './messages.ts'
 import { applyMirror } from './mirror.ts'
 import { comeBack, receiveClaim, receiveRelease, receiveState } from './other-devices.ts'
 import { keepTime } from './passing-time.ts'
@@ -49,7 +50,7 @@ import { noteLateChanges, receiveAnswer, receiveQueueSent, receiveRow } from './
  *   second what it shows; they follow (`passing-time.ts`). When it falls silent, another one takes over (`election.ts`,
  *   `other-devices.ts`). A device whose network blocks such messages reads the record, and sees there whether one keeps it.
  * - A person may tap on any device, which then controls the clock. The change shows there at once, reaches the others
- *   as a message and goes to the record (`controls.ts`, `level-moves.ts`, `changes.ts`).
+ *   as a message and goes to the record (`controls.ts`, `level-moves.ts`, `changes.ts`, `outbox.ts`).
  * - A write names the clock on which it was made, and is refused when the record holds another one by then. Of two
  *   taps at the same moment the later one is written again; whoever was without a connection gives way to what has
  *   been stored meanwhile (`stored-clock.ts`).
@@ -80,6 +81,7 @@ export function openClock(opening: ClockOpening, now: number, setup: ClockSetup)
     keptUntil: keptUntil(setup.device, now),
     currentTime: secondsLeft(shown, now),
     steppedAt: now,
+    replaced: [],
     leftLevels: [],
     changedAt: { level: Number.NEGATIVE_INFINITY, isRunning: Number.NEGATIVE_INFINITY },
     warning: null,
@@ -165,6 +167,7 @@ function noteChanges(
   { clock, now }: ClockStep,
   isTap: boolean,
 ) {
+  clock.replaced = noteReplaced(clock.replaced, before, clock.shown, now)
   // Before the structure is read nobody knows which level is played.
   const isNewLevel = levels !== UNREAD_LEVELS && hasNewLevel(before, clock.shown)
   if (isNewLevel) {

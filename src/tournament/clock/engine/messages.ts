@@ -1,4 +1,4 @@
-import { type ClockColumns, countsFrom, fullLength, secondsLeft, toInstant } from '../clock.ts'
+import { type ClockColumns, countsFrom, fullLength, secondsLeft, type Timer, toInstant } from '../clock.ts'
 import type { Device } from './device.ts'
 
 /** A tournament's channel is this and its id. Devices do not hear themselves on it. */
@@ -66,6 +66,22 @@ export function fromBroadcast(state: TimerBroadcastState, known: ClockColumns): 
     level_left: state.levelLeft,
   }
 }
+
+/** So long a device may go on telling its clock, on a slow line, before it hears that another one counts. */
+const ECHO_MS = 3000
+
+/** From when clocks counted that others have taken the place of, and when that was. */
+export type Replaced = readonly { startedAt: number; at: number }[]
+
+export function noteReplaced(replaced: Replaced, before: Timer, after: Timer, now: number): Replaced {
+  const startedAt = countsFrom(before)
+  if (startedAt === null || startedAt === countsFrom(after)) return replaced
+  return [...replaced.filter(({ at }) => now - at < ECHO_MS), { startedAt, at: now }]
+}
+
+/** It tells a clock that was replaced a moment ago: no screen jumps back to it. */
+export const isEcho = ({ running, startedAt }: TimerBroadcastState, replaced: Replaced, now: number) =>
+  running && replaced.some((clock) => clock.startedAt === startedAt && now - clock.at < ECHO_MS)
 
 const isObject = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null

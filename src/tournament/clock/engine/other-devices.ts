@@ -2,7 +2,7 @@ import { isRunning } from '../clock.ts'
 import { assertControl, retryLater, stopIfPaused } from './changes.ts'
 import { type ClockState, type ClockStep, isAhead, isApart } from './clock-state.ts'
 import { hearClaim, hearController, hearRelease, stepDown, takeOver } from './election.ts'
-import { fromBroadcast, parseControlMessage, parseTimerState } from './messages.ts'
+import { fromBroadcast, isEcho, parseControlMessage, parseTimerState } from './messages.ts'
 
 /**
  * Nobody sends a clock that stands, so its silence means nothing. The row is still looked at now and then, in case a
@@ -30,6 +30,7 @@ export function receiveState(step: ClockStep, payload: unknown) {
   }
   // This device was away and has changes of its own: only a later claim overrides them.
   if (clock.isTakingOver && isAhead(clock)) return
+  if (isEcho(state, clock.replaced, now)) return
   follow(clock)
   clock.control = hearController(clock.control, now)
   clock.shown = { ...clock.shown, ...fromBroadcast(state, clock.shown) }

@@ -199,4 +199,4 @@ export function forgetMirror(tournamentId: string, { mirrorPrefixes }: ClockScre
 const say = ({ title, description, isError, isStart }: Notice, tournamentId: string) =>
   isError
     ? toast.error(title, description)
-    : toast.success(title, description, isStart ? offerStartBack(tournamentId) : undefined)
+    : toast.success(title, description, isStart && isOnline() ? offerStartBack(tournamentId) : undefined)

@@ -48,6 +48,14 @@ it('takes what it heard last, and looks at the record when the controller falls 
 
 const stopTimer345 = () => ({ ...running(1, 0), ...stopTimer(running(1, 255), NOW) })
 
+it('stays on a new level while the device that kept the clock before has yet to hear of it', () => {
+  const before = running(1, 100)
+  const { at, hear } = openScreen(before)
+  at(1, { type: 'row', row: running(2, -1) })
+  expect(hear(2, before).shown.current_level).toBe(2)
+  expect(hear(5, before).shown.current_level).toBe(1)
+})
+
 it('follows the first level that is edited before the start', () => {
   const clock = { current_level: null, timer_duration: null, timer_remaining: null, level_started_at: null }
   const { at } = openScreen({ ...running(1, 0), ...clock })

@@ -8,7 +8,7 @@ import {
 } from '../clock.ts'
 import { clockAt, ZERO_STANDS_MS } from '../clock-at.ts'
 import type { ClockAnswer, ClockWrite } from '../engine/clock-state.ts'
-import { fromBroadcast, parseTimerState } from '../engine/messages.ts'
+import { fromBroadcast, isEcho, noteReplaced, parseTimerState, type Replaced } from '../engine/messages.ts'
 
 /**
  * The clock of a screen in the hall. It takes what it hears last, a broadcast or a change of the stored row,
@@ -28,6 +28,7 @@ interface ExternalClock {
   heardAt: number
   /** What is shown came by broadcast. */
   isBroadcast: boolean
+  replaced: Replaced
   /** The level last offered to the record: each is offered once. */
   offered: number | null
 }
@@ -68,6 +69,7 @@ export const openExternalClock = (
     levelChangedAt: Number.NEGATIVE_INFINITY,
     heardAt: Number.NEGATIVE_INFINITY,
     isBroadcast: false,
+    replaced: [],
     offered: null,
   }
 }
@@ -86,7 +88,7 @@ function hear(clock: ExternalClock, event: ExternalClockEvent, now: number): Par
       return { levels: event.levels, ...(!clock.isBroadcast && showRow(clock.stored)) }
     case 'stateHeard': {
       const state = parseTimerState(event.payload, now)
-      if (!state) return {}
+      if (!state || isEcho(state, clock.replaced, now)) return {}
       return {
         shown: { ...clock.shown, ...fromBroadcast(state, clock.shown) },
         heardAt: now,
@@ -103,6 +105,7 @@ export function stepExternalClock(before: ExternalClock, event: ExternalClockEve
   const clock = { ...before, ...hear(before, event, now) }
   const effects: ExternalClockEffect[] = []
   clock.shown = asShown(clock.shown, clock.levels, now)
+  clock.replaced = noteReplaced(before.replaced, before.shown, clock.shown, now)
 
   if (clock.isBroadcast && now - clock.heardAt >= BROADCAST_COUNTS_MS) {
     clock.isBroadcast = false

@@ -1,10 +1,12 @@
 import { Box, Button, Group } from '@mantine/core'
 import { DoorClosed, DoorOpen, Flag, type LucideIcon, Pause, Play } from 'lucide-react'
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { expectChange } from '@/core/writing/expected-changes.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { changedRows } from '@/core/writing/write.ts'
 import { confirmPlay } from '../../clock/confirm-play.ts'
 import { useClock } from '../../clock/use-clock.ts'
+import { type Tournament, tournamentKey } from '../../record/queries.ts'
 import { isLive } from '../../record/statuses.ts'
 import type { ClubDirectorPanel } from './tabs.ts'
 import { useEnding } from './use-ending.ts'
@@ -35,13 +37,19 @@ export function StatusControls({ tournament, clock }: Pick<ClubDirectorPanel, 't
   const entryText = isOpen ? 'Рег. открыта' : 'Рег. закрыта'
   const next = NEXT_STEP[status]
 
-  const [toggleRegistration, isToggling] = useWrite(
-    async () => {
-      const change = { registration_open: !isOpen }
-      await changedRows(backendClient.from('tournaments').update(change).eq('id', id))
+  const [openRegistration] = useWrite(
+    async (registration_open: boolean) => {
+      await changedRows(backendClient.from('tournaments').update({ registration_open }).eq('id', id))
+      return registration_open
     },
     {
-      done: isOpen ? 'Регистрация закрыта' : 'Регистрация открыта',
+      expected: (registration_open) => [
+        expectChange<Tournament | null>(
+          tournamentKey(id),
+          (record) => record && { ...record, registration_open },
+        ),
+      ],
+      done: (hasOpened) => (hasOpened ? 'Регистрация открыта' : 'Регистрация закрыта'),
       failed: 'Не удалось изменить статус регистрации',
     },
   )
@@ -58,8 +66,7 @@ export function StatusControls({ tournament, clock }: Pick<ClubDirectorPanel, 't
           color={isOpen ? 'live' : 'danger'}
           title={isOpen ? 'Закрыть регистрацию' : 'Открыть регистрацию'}
           aria-label={entryText}
-          loading={isToggling}
-          onClick={toggleRegistration}
+          onClick={() => openRegistration(!isOpen)}
         >
           {isOpen ? <DoorOpen size={18} /> : <DoorClosed size={18} />}
           <Box component="span" visibleFrom="xs" ml="sm">
