@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
+import type { ClockRow } from '../clock.ts'
 import { CLUB_SCREEN, DIRECTOR_PAGE } from '../screens.ts'
-import { openClock } from './engine.ts'
+import { type ClockEvent, openClock } from './engine.ts'
 import { toMirror } from './mirror.ts'
 import { level, openNetwork } from './simulation.ts'
 
@@ -203,6 +204,47 @@ it('taps of two directors at the same moment count once', () => {
   tablet.dispatch({ type: 'toggle' })
   network.pass(2)
   expect([laptop, tablet].map(isCounting)).toEqual([true, true])
+})
+
+const STANDS = { level_started_at: null }
+
+it.each<[string, ClockEvent, ClockEvent, Partial<ClockRow>]>([
+  ['stop, add a minute', { type: 'stop' }, { type: 'addTime', seconds: 60 }, STANDS],
+  ['toggle, next level', { type: 'toggle' }, { type: 'nextLevel' }, { ...STANDS, current_level: 2 }],
+  [
+    'pause, next level',
+    { type: 'pauseTournament' },
+    { type: 'nextLevel' },
+    { status: 'paused', current_level: 2 },
+  ],
+  ['next level, add a minute', { type: 'nextLevel' }, { type: 'addTime', seconds: 60 }, { current_level: 2 }],
+])('on a slow line both taps of two directors at the same moment count: %s', (_, one, other, becomes) => {
+  for (let seed = 1; seed <= 20; seed++) {
+    const network = openNetwork({ levels: LEVELS, delay: 700, seed })
+    const [laptop, phone] = [network.open('laptop'), network.open('phone')]
+    network.pass(3)
+    laptop.dispatch({ type: 'start' })
+    network.pass(10)
+    const [first, second] = seed % 2 ? [one, other] : [other, one]
+    laptop.dispatch(first)
+    phone.dispatch(second)
+    network.pass(20)
+    expect(network.row, `seed ${seed}`).toMatchObject(becomes)
+    expect(errorOf(network, laptop, phone), `seed ${seed}`).toBeLessThanOrEqual(1)
+  }
+})
+
+it('a tap counts that was made before the page heard of another one, whatever it hears until its answer', () => {
+  const network = openNetwork({ levels: LEVELS })
+  const [laptop, phone] = [network.open('laptop'), network.open('phone')]
+  network.pass(2)
+  laptop.dispatch({ type: 'start' })
+  phone.dispatch({ type: 'nextLevel' })
+  phone.dispatch({ type: 'connected' })
+  network.pass(10)
+  expect(network.stored().level).toBe(2)
+  expect([laptop, phone].map(isCounting)).toEqual([true, true])
+  expect(errorOf(network, laptop, phone)).toBeLessThanOrEqual(1)
 })
 
 it('whoever is tapped takes the clock over, and the others follow', () => {

@@ -80,7 +80,7 @@ export function noteReplaced(replaced: Replaced, before: Timer, after: Timer, no
 }
 
 /** It tells a clock that was replaced a moment ago: no screen jumps back to it. */
-export const isEcho = ({ running, startedAt }: TimerBroadcastState, replaced: Replaced, now: number) =>
+export const isReplaced = ({ running, startedAt }: TimerBroadcastState, replaced: Replaced, now: number) =>
   running && replaced.some((clock) => clock.startedAt === startedAt && now - clock.at < ECHO_MS)
 
 const isObject = (value: unknown): value is Record<string, unknown> =>

@@ -1,8 +1,8 @@
 import { isRunning } from '../clock.ts'
-import { assertControl, retryLater, stopIfPaused } from './changes.ts'
+import { assertControl, stopIfPaused } from './changes.ts'
 import { type ClockState, type ClockStep, isAhead, isApart } from './clock-state.ts'
 import { hearClaim, hearController, hearRelease, stepDown, takeOver } from './election.ts'
-import { fromBroadcast, isEcho, parseControlMessage, parseTimerState } from './messages.ts'
+import { fromBroadcast, isReplaced, parseControlMessage, parseTimerState } from './messages.ts'
 
 /**
  * Nobody sends a clock that stands, so its silence means nothing. The row is still looked at now and then, in case a
@@ -10,10 +10,13 @@ import { fromBroadcast, isEcho, parseControlMessage, parseTimerState } from './m
  */
 const STANDING_CHECK_MS = 5 * 60_000
 
-/** Another device's clock counts from here on, also over what this device could not store. */
+/**
+ * Another device's clock counts from here on, also over what this device could not store. What is on its way there was tapped at the
+ * same moment: both count.
+ */
 function follow(clock: ClockState) {
   clock.isTakingOver = false
-  clock.ownChanges = null
+  if (!clock.writing) clock.ownChanges = null
 }
 
 /**
@@ -30,7 +33,7 @@ export function receiveState(step: ClockStep, payload: unknown) {
   }
   // This device was away and has changes of its own: only a later claim overrides them.
   if (clock.isTakingOver && isAhead(clock)) return
-  if (isEcho(state, clock.replaced, now)) return
+  if (isReplaced(state, clock.replaced, now)) return
   follow(clock)
   clock.control = hearController(clock.control, now)
   clock.shown = { ...clock.shown, ...fromBroadcast(state, clock.shown) }
@@ -44,7 +47,8 @@ export function receiveClaim(step: ClockStep, payload: unknown) {
   if (!claim || isApart(clock) || (isEcho && clock.control.isController)) return
   clock.control = hearClaim(clock.control, claim, now)
   if (clock.control.isController) assertControl(step)
-  else follow(clock)
+  // What was tapped here after an earlier claim stands.
+  else if (clock.control.claim === claim) follow(clock)
 }
 
 export function receiveRelease({ clock, now }: ClockStep, payload: unknown) {
@@ -80,11 +84,6 @@ export function finishTakeOver(step: ClockStep) {
 /** The page slept or was cut off: others may have acted, and may not have heard what was done here. */
 export function comeBack(step: ClockStep) {
   const { clock, effects } = step
-  if (clock.writing) {
-    // Its answer may have been lost on the way.
-    clock.writing = null
-    retryLater(step)
-  }
   const hasSomethingToSay = isRunning(clock.shown) || isAhead(clock)
   if (clock.control.isController && hasSomethingToSay && !isApart(clock)) beginTakeOver(step)
   else effects.push({ type: 'readRow' })

@@ -20,6 +20,10 @@ interface NetworkOptions {
   row?: Partial<ClockRow>
   /** Share of the broadcast messages that get lost, 0 to 1. */
   loss?: number
+  /** How long a message takes at most, in milliseconds. */
+  delay?: number
+  /** Of two equal evenings messages arrive in another order. */
+  seed?: number
 }
 
 interface DeviceOptions {
@@ -97,11 +101,10 @@ function createClocks(now: () => number, skew = 0) {
 }
 
 /** For tests: a backend and devices on one fake clock, over a network that is slow and loses messages. */
-export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
+export function openNetwork({ levels, row, loss = 0, delay = 200, seed = 7 }: NetworkOptions) {
   const tasks: { at: number; run: () => void }[] = []
   const devices: SimulatedDevice[] = []
   let now = Date.UTC(2030, 0, 1, 18)
-  let seed = 7
   const random = () => {
     seed = (seed * 48271) % 2147483647
     return seed / 2147483647
@@ -111,7 +114,7 @@ export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
     const later = tasks.findIndex((task) => task.at > at)
     tasks.splice(later < 0 ? tasks.length : later, 0, { at, run })
   }
-  const latency = () => 20 + random() * 180
+  const latency = () => 20 + random() * (delay - 20)
   const onTheWay = (run: () => void) => after(latency(), run)
   const lastArrivals = new Map<SimulatedDevice, number>()
   /** Late or lost, but never out of order. */
@@ -194,6 +197,8 @@ export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
       }
       let latestTimer = 0
       const queue: ClockWrite[] = []
+      /** What was answered while the device slept has failed when it wakes. */
+      const missed: (() => void)[] = []
 
       const device: SimulatedDevice = {
         id,
@@ -231,6 +236,7 @@ export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
           clocks.wake()
           Object.assign(device, { isThere: true, isOnline: true })
           askTime(() => device.dispatch({ type: 'woke' }))
+          for (const fail of missed.splice(0)) after(100, fail)
           after(500, () => device.dispatch({ type: 'connected' }))
           after(2000, () => {
             const isConnected = device.isThere && device.isOnline
@@ -258,9 +264,12 @@ export function openNetwork({ levels, row, loss = 0 }: NetworkOptions) {
         (sent, answered) =>
           onTheWay(() => {
             const answer = store(sent)
-            onTheWay(() => answered(answer))
+            onTheWay(() => {
+              if (device.isThere) answered(answer)
+              else missed.push(() => answered({ outcome: 'failed' }))
+            })
           }),
-        (write, answer) => device.isThere && device.dispatch({ type: 'answer', write, answer }),
+        (write, answer) => device.dispatch({ type: 'answer', write, answer }),
       )
 
       function tellOthers(event: ClockEvent) {

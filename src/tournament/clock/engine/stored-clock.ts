@@ -128,7 +128,8 @@ function confirm(step: ClockStep, row: ClockRow) {
 
 function keepForLater(step: ClockStep) {
   const { clock, effects } = step
-  if (!clock.ownChanges) {
+  if (!clock.ownChanges || !clock.control.isController) {
+    clock.ownChanges = null
     effects.push({ type: 'readRow' })
     return
   }

@@ -8,7 +8,13 @@ import {
 } from '../clock.ts'
 import { clockAt, ZERO_STANDS_MS } from '../clock-at.ts'
 import type { ClockAnswer, ClockWrite } from '../engine/clock-state.ts'
-import { fromBroadcast, isEcho, noteReplaced, parseTimerState, type Replaced } from '../engine/messages.ts'
+import {
+  fromBroadcast,
+  isReplaced,
+  noteReplaced,
+  parseTimerState,
+  type Replaced,
+} from '../engine/messages.ts'
 
 /**
  * The clock of a screen in the hall. It takes what it hears last, a broadcast or a change of the stored row,
@@ -88,7 +94,7 @@ function hear(clock: ExternalClock, event: ExternalClockEvent, now: number): Par
       return { levels: event.levels, ...(!clock.isBroadcast && showRow(clock.stored)) }
     case 'stateHeard': {
       const state = parseTimerState(event.payload, now)
-      if (!state || isEcho(state, clock.replaced, now)) return {}
+      if (!state || isReplaced(state, clock.replaced, now)) return {}
       return {
         shown: { ...clock.shown, ...fromBroadcast(state, clock.shown) },
         heardAt: now,
