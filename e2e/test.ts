@@ -1,4 +1,5 @@
 import { test as base } from '@playwright/test'
+import { openLine } from './line.ts'
 
 export * from '@playwright/test'
 
@@ -30,13 +31,17 @@ export const test = base.extend<{ closing: undefined }, { isGreeted: boolean; pe
   people: [
     async ({ browser, isGreeted }, use) => {
       const open = browser.newContext.bind(browser)
+      // Any road can be tried as from a cellar: SLOW_LINE=on npx playwright test FILE
+      const line = process.env.SLOW_LINE ? await openLine() : undefined
+      line?.slowDown()
       browser.newContext = async (options) => {
-        const context = await open(options)
+        const context = await open(line ? { baseURL: line.url, ...options } : options)
         await context.addInitScript(tapLikePeople)
         if (!isGreeted) await context.addInitScript(skipGreeting)
         return context
       }
       await use(undefined)
+      line?.close()
     },
     { auto: true, scope: 'worker' },
   ],
