@@ -110,6 +110,27 @@ test('a slip seen at once is taken back as soon as it is answered, and the deeds
   expect(back).toEqual(['Граф', 'Маркиз', 'Барон'])
 })
 
+test('a way back goes out when it was pressed, and not after what was pressed since', async () => {
+  const queries = new QueryClient()
+  const sent: string[] = []
+  const press = (deed: string, done?: () => undefined) =>
+    runWrite(queries, {
+      line: 'entries',
+      isUndoable: Boolean(done),
+      send: async () => {
+        await pause(5)
+        sent.push(deed)
+      },
+      done,
+    })
+  press('slip', () => {
+    openWay(() => press('way back'), true)
+  })
+  undoLatest()
+  await press('stack')
+  expect(sent).toEqual(['slip', 'way back', 'stack'])
+})
+
 test('a change whose answer never came waits on the device under the same id', async () => {
   const { queries } = await openScreen()
   const keep = vi.fn(async () => {})

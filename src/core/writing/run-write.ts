@@ -9,7 +9,7 @@ import { sendWithDemands } from './demands.ts'
 import { getDeviceQueue, onItsWay, type WaitingChange } from './device-queue.ts'
 import { type ExpectedChange, hideOnceRead, showExpected } from './expected-changes.ts'
 import { type Messages, tellFailure, tellSuccess, tellWaiting } from './messages.ts'
-import { takeTurn } from './turns.ts'
+import { keepPlace, takeTurn } from './turns.ts'
 import { isUnreachable, Refused } from './write.ts'
 
 export interface Write<T> extends Messages<T> {
@@ -69,7 +69,7 @@ export async function runWrite<T>(
   if (waiting) onItsWay.set(id, waiting)
   const turn = takeTurn(line, Boolean(waiting))
   const hasAnswer = notePress()
-  const deed = write.isUndoable ? beginDeed() : undefined
+  const deed = write.isUndoable ? beginDeed(() => keepPlace(line)) : undefined
   const shown = (write.expected ?? []).map((change) => ({ change, hide: showExpected(change) }))
   const hideExpected = () => {
     for (const { hide } of shown) hide()

@@ -93,8 +93,8 @@ const SLOW_MS = 200
  * At the press of something that can perhaps be taken back: see `noteDeed` of `undo.ts`. Until it is answered nobody may take the
  * button of the deed before for its own.
  */
-export function beginDeed() {
-  const deed = noteDeed()
+export function beginDeed(...place: Parameters<typeof noteDeed>) {
+  const deed = noteDeed(...place)
   setTimeout(() => {
     if (!deed.isOnItsWay()) return
     notifications.updateState(notificationsStore, (shown) =>

@@ -7,6 +7,9 @@ interface WayBack {
   /** Missing while the deed is on its way: then it is taken back as soon as its answer is there. */
   accept?: () => void
   isWanted?: boolean
+  /** Begins the way back from it, where the person has pressed for that. */
+  begin?: (accept: () => void) => void
+  keepPlace?: () => WayBack['begin']
 }
 
 /**
@@ -34,10 +37,10 @@ export function openWay(accept: () => void, isUndo?: boolean): () => boolean {
 
 /**
  * Somebody has pressed. Who sees at once that it was a slip takes back this deed, and not the one before it, though it hasn't been
- * answered yet. `tell` says how it ended, with the way back if there is one.
+ * answered yet: `keepPlace` remembers when he pressed for that. `tell` says how it ended, with the way back if there is one.
  */
-export function noteDeed() {
-  const deed: WayBack = { isUndo: true }
+export function noteDeed(keepPlace?: WayBack['keepPlace']) {
+  const deed: WayBack = { isUndo: true, keepPlace }
   ways = [...ways, deed]
   return {
     isOnItsWay: () => ways.includes(deed) && !deed.accept,
@@ -46,7 +49,9 @@ export function noteDeed() {
       tell()
       told = undefined
       if (!deed.accept) close(deed)
-      else if (deed.isWanted && deed.isUndo) deed.accept()
+      const accept = () => deed.isWanted && deed.isUndo && deed.accept?.()
+      if (deed.begin) deed.begin(accept)
+      else accept()
     },
   }
 }
@@ -55,7 +60,7 @@ export function noteDeed() {
 export function undoLatest() {
   const latest = ways.findLast(({ isUndo, isWanted }) => isUndo && !isWanted)
   if (latest?.accept) latest.accept()
-  else if (latest) latest.isWanted = true
+  else if (latest) Object.assign(latest, { isWanted: true, begin: latest.keepPlace?.() })
 }
 
 export const useUndoKey = () =>

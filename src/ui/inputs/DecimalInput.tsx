@@ -22,9 +22,9 @@ export function DecimalInput({ value, onChange, parse = readNumber, ...props }: 
   /** Phones' keyboards put a number together and insert the whole of it again with each digit: nothing may move meanwhile. */
   const [isComposing, setIsComposing] = useState(false)
   const found = useRef('')
-  /** What is typed replaces the number, unless a first digit has done so already. */
+  /** What is typed replaces the number, unless a first digit has done so already, or the person is in the next field by now. */
   const selectFound = (field: HTMLInputElement) =>
-    setTimeout(() => field.value === found.current && field.select())
+    setTimeout(() => document.activeElement === field && field.value === found.current && field.select())
   const take = (next: string | number) => {
     setTyped(next)
     onChange(parse(next) ?? 0)
