@@ -1,7 +1,7 @@
 import { type ClockColumns, secondsLeft } from '../../src/tournament/clock/clock.ts'
 import { addTournament, confirmEntries, signInToBackend, writeLevels } from '../backend.ts'
 import { openClubTournament, openDirectorPanel } from '../director.ts'
-import { expect, type Page, test } from '../test.ts'
+import { expect, IN_A_MONTH, type Page, test } from '../test.ts'
 
 test.use({ serviceWorkers: 'allow' })
 
@@ -243,6 +243,9 @@ test('a start that another director was quicker with goes on, and one by mistake
     return page.getByRole('button', { name: 'Начать сейчас' })
   }
   const late = await start(desk)
+  await backend.change(`tournaments?id=eq.${id}`, { start_time: new Date().toISOString() })
+  await expect(desk.getByText('только что перенесли')).toBeVisible()
+  await backend.change(`tournaments?id=eq.${id}`, { start_time: IN_A_MONTH })
   await (await start(phone)).click()
   await expect(phone.getByText('Турнир запущен!')).toBeVisible()
   await expect(desk.getByRole('button', { name: 'Стоп' })).toHaveCount(1)

@@ -1,7 +1,7 @@
 import { ActionIcon, Button } from '@mantine/core'
 import { ChevronRight, Eye, EyeOff, Pause, Play } from 'lucide-react'
 import { useNow } from '@/core/device/use-now.ts'
-import { confirmDate, confirmStart, isDue } from '@/tournament/record/confirm-start.ts'
+import { confirmDate, confirmStart, isDue } from '@/tournament/record/confirm-start.tsx'
 import { isLive } from '@/tournament/record/statuses.ts'
 import { useOpenClub } from '../club-context.tsx'
 import type { ClubTournament } from '../queries.ts'

@@ -1,8 +1,9 @@
 import { Menu } from '@mantine/core'
 import { Archive, ArchiveRestore, Copy, Pencil, Play, Trash2, Undo2 } from 'lucide-react'
+import { useState } from 'react'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { confirmRemoval } from '@/tournament/record/confirm-removal.tsx'
-import { confirmStartBack } from '@/tournament/record/confirm-start.ts'
+import { confirmStartBack } from '@/tournament/record/confirm-start.tsx'
 import { isEarly } from '@/tournament/record/play-order.ts'
 import { isFinished } from '@/tournament/record/statuses.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
@@ -14,8 +15,9 @@ import { useCardActions } from './actions.ts'
 export interface CardMenuProps {
   tournament: ClubTournament
   onManage: () => void
-  onEdit: () => void
-  onClone: () => void
+  /** These are done when the editor opens, which has to read the tournament first. */
+  onEdit: () => Promise<void>
+  onClone: () => Promise<void>
 }
 
 /** What is rarely done to a tournament, each thing only while it makes sense. */
@@ -23,6 +25,12 @@ export function CardMenu({ tournament, onManage, onEdit, onClone }: CardMenuProp
   const { name, status } = tournament
   const { archive, restore, remove, takeStep } = useCardActions(useOpenClub().club.id, tournament)
   const isDone = isFinished(status)
+  const [isOpening, setIsOpening] = useState(false)
+  const openEditor = async (open: () => Promise<void>) => {
+    setIsOpening(true)
+    await open()
+    setIsOpening(false)
+  }
   const askToArchive = async () => {
     const text = `Турнир "${name}" будет перемещён в архив.`
     if (await confirm({ title: 'В архив?', text, action: 'В архив' })) archive()
@@ -35,7 +43,7 @@ export function CardMenu({ tournament, onManage, onEdit, onClone }: CardMenuProp
     if (removal) remove(tournament, removal)
   }
   return (
-    <RowMenu name={name}>
+    <RowMenu name={name} isBusy={isOpening}>
       <Menu.Item leftSection={<Play size={18} />} onClick={onManage}>
         Управление
       </Menu.Item>
@@ -45,11 +53,11 @@ export function CardMenu({ tournament, onManage, onEdit, onClone }: CardMenuProp
         </Menu.Item>
       )}
       {!isDone && (
-        <Menu.Item leftSection={<Pencil size={18} />} onClick={onEdit}>
+        <Menu.Item leftSection={<Pencil size={18} />} onClick={() => openEditor(onEdit)}>
           Редактировать
         </Menu.Item>
       )}
-      <Menu.Item leftSection={<Copy size={18} />} onClick={onClone}>
+      <Menu.Item leftSection={<Copy size={18} />} onClick={() => openEditor(onClone)}>
         Копировать
       </Menu.Item>
       {isDone && !tournament.is_archived && (

@@ -1,5 +1,5 @@
 import { toast } from '@/ui/feedback/toast.ts'
-import { confirmStart, type Planned } from '../record/confirm-start.ts'
+import { confirmStart, type Planned } from '../record/confirm-start.tsx'
 import { isAhead } from '../record/statuses.ts'
 import { isRunning } from './clock.ts'
 import type { RunningClock } from './engine/tournament-clock.ts'

@@ -1,7 +1,7 @@
 import { UnstyledButton } from '@mantine/core'
 import { ChevronLeft, ChevronRight, Minus, Pause, Play, Plus, Square } from 'lucide-react'
 import type { ReactNode } from 'react'
-import type { Planned } from '../../record/confirm-start.ts'
+import type { Planned } from '../../record/confirm-start.tsx'
 import { isLive } from '../../record/statuses.ts'
 import { isRunning } from '../clock.ts'
 import { toggleClock } from '../confirm-play.ts'

@@ -3,7 +3,7 @@ import { answerTime, isOnline } from '@/core/backend/connection.ts'
 import { createLogger } from '@/core/logger.ts'
 import { pause } from '@/core/pause.ts'
 import { randomId } from '@/core/random-id.ts'
-import { getDeviceQueue } from '@/core/writing/device-queue.ts'
+import { getDeviceQueue, onItsWay } from '@/core/writing/device-queue.ts'
 import { failureText, isRefusal, unwrap } from '@/core/writing/write.ts'
 import { type ClockLevel, type ClockRow, identifyingColumns } from '../clock.ts'
 import type { ClockAnswer, ClockWrite } from './clock-state.ts'
@@ -101,28 +101,35 @@ export async function storeClock(
   }
 }
 
-/** Stores a change at once, or lets it wait on this device until the connection is back. */
+/**
+ * Stores a change at once, or lets it wait on this device until the connection is back. What a person has tapped outlives the page:
+ * without an answer the next one sends it.
+ */
 export async function storeClockNowOrLater(tournamentId: string, change: ClockWrite): Promise<ClockAnswer> {
   const queue = getDeviceQueue()
   const id = randomId()
-  if (isOnline() && !queue?.count()) {
-    const answer = await storeClock(tournamentId, change, id)
-    if (answer.outcome !== 'failed') return answer
+  const waiting = {
+    id,
+    tournament_id: tournamentId,
+    action: 'store_clock',
+    payload: toClockChange(tournamentId, change),
+    title: change.title,
+    isAutomatic: !change.isByHand,
   }
-  if (!queue) return { outcome: 'failed' }
+  if (change.isByHand) onItsWay.set(id, waiting)
   try {
-    await queue.keep({
-      id,
-      tournament_id: tournamentId,
-      action: 'store_clock',
-      payload: toClockChange(tournamentId, change),
-      title: change.title,
-      isAutomatic: !change.isByHand,
-    })
+    if (isOnline() && !queue?.count()) {
+      const answer = await storeClock(tournamentId, change, id)
+      if (answer.outcome !== 'failed') return answer
+    }
+    if (!queue) return { outcome: 'failed' }
+    await queue.keep(waiting)
     return { outcome: 'queued' }
   } catch (error) {
     log.warn('not kept:', error)
     return { outcome: 'failed' }
+  } finally {
+    onItsWay.delete(id)
   }
 }
 

@@ -11,9 +11,9 @@ export function openOutbox(
   let waiting: ClockWrite[] = []
   let isBusy = false
 
-  function sendNext() {
+  function sendWaiting() {
     const [first, last] = [waiting[0], waiting.at(-1)]
-    if (isBusy || !first || !last) return
+    if (!first || !last) return
     const together = waiting
     waiting = []
     isBusy = true
@@ -21,12 +21,16 @@ export function openOutbox(
       isBusy = false
       // One refusal is enough for all.
       for (const write of answer.outcome === 'refused' ? [last] : together) tell(write, answer)
-      sendNext()
+      sendWaiting()
     })
   }
 
-  return (write: ClockWrite) => {
-    waiting.push(write)
-    sendNext()
+  return {
+    store(write: ClockWrite) {
+      waiting.push(write)
+      if (!isBusy) sendWaiting()
+    },
+    /** The page goes, and no answer will reach it. */
+    leave: sendWaiting,
   }
 }

@@ -260,7 +260,7 @@ export function openNetwork({ levels, row, loss = 0, delay = 200, seed = 7 }: Ne
         return { outcome: 'queued' }
       }
 
-      const write = openOutbox(
+      const outbox = openOutbox(
         (sent, answered) =>
           onTheWay(() => {
             const answer = store(sent)
@@ -278,7 +278,7 @@ export function openNetwork({ levels, row, loss = 0, delay = 200, seed = 7 }: Ne
       }
 
       function carryOut(effect: ClockEffect) {
-        if (effect.type === 'write') write(effect.write)
+        if (effect.type === 'write') outbox.store(effect.write)
         if (effect.type === 'persistTimerRemaining') {
           onTheWay(() => device.isOnline && mayWrite && network.update({ timer_remaining: effect.seconds }))
         }

@@ -78,7 +78,7 @@ export function runTournamentClock(options: ClockOptions) {
   const read = () => readClockForSure(tournamentId, () => isOpen)
   const readRow = async () => dispatch({ type: 'row', row: await read() })
 
-  const store = openOutbox(
+  const outbox = openOutbox(
     (write, answered) =>
       storeClockNowOrLater(tournamentId, write).then(answered, (error) => {
         log.error('not written:', error)
@@ -92,7 +92,7 @@ export function runTournamentClock(options: ClockOptions) {
     if (!isOnline() && (effect.type === 'broadcast' || effect.type === 'claim')) return
     switch (effect.type) {
       case 'write':
-        return store(effect.write)
+        return outbox.store(effect.write)
       case 'persistTimerRemaining':
         return persistTimerRemaining(tournamentId, effect.seconds)
       case 'readRow':
@@ -160,6 +160,8 @@ export function runTournamentClock(options: ClockOptions) {
   // The later signal often comes too late for a message to leave, but some browsers give only that one.
   window.addEventListener('beforeunload', release)
   window.addEventListener('pagehide', release, { capture: true })
+  // Before what has no answer is left to the next page.
+  window.addEventListener('pagehide', outbox.leave, { capture: true })
   dispatch({ type: 'tick' })
 
   return {
@@ -188,6 +190,7 @@ export function runTournamentClock(options: ClockOptions) {
       window.removeEventListener('focus', wake)
       window.removeEventListener('beforeunload', release)
       window.removeEventListener('pagehide', release, { capture: true })
+      window.removeEventListener('pagehide', outbox.leave, { capture: true })
     },
   }
 }

@@ -1,7 +1,7 @@
 import { UnstyledButton } from '@mantine/core'
 import { ChevronLeft, ChevronRight, Mic, MicOff, Pause, Play, Volume2, VolumeX } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import type { Planned } from '../../record/confirm-start.ts'
+import type { Planned } from '../../record/confirm-start.tsx'
 import { isRunning } from '../clock.ts'
 import { toggleClock } from '../confirm-play.ts'
 import type { RunningClock } from '../engine/tournament-clock.ts'
