@@ -362,7 +362,8 @@ describe('letters', () => {
     await auth.setSession(session)
     const same = await auth.updateUser({ password: 'test-password' })
     expect(same.error?.message).toBe('New password should be different from the old password.')
-    expect((await auth.updateUser({ password: 'new-password' })).error).toBeNull()
+    // His browser, or he himself, sends it again where the answer was lost.
+    for (const _ of [1, 2]) expect((await auth.updateUser({ password: 'new-password' })).error).toBeNull()
     expect((await elsewhere.auth.getUser()).error?.name).toBe('AuthSessionMissingError')
     const { error } = await auth.signInWithPassword({ email: 'player@test.local', password: 'new-password' })
     expect(error).toBeNull()

@@ -2,8 +2,10 @@ import { startStopwatch } from '../device/clocks.ts'
 import { randomId } from '../random-id.ts'
 import { hasNoAnswer, isUnreachable } from '../writing/write.ts'
 
+/** Long enough to read that no answer came. Later a colleague may have undone what did arrive, and it is meant anew. */
+const SAME_WITHIN_MS = 2 * 60_000
 /** The backend knows a key for ten minutes. */
-const SAME_WITHIN_MS = 8 * 60_000
+const LASTING_MS = 8 * 60_000
 
 interface Unanswered {
   key: string
@@ -20,8 +22,8 @@ let order = 0
 let answeredFrom = 0
 
 /**
- * Gives what is sent a key, by which the backend knows a repetition. Whoever sends the same again after no answer came, within some
- * minutes, means the same deed: it goes out under the same key. So it does after others in between if it is `isLasting`.
+ * Gives what is sent a key, by which the backend knows a repetition. Whoever soon sends the same again after no answer came, means
+ * the same deed: it goes out under the same key. So it does later, and after others in between, if it is `isLasting`.
  */
 export async function asOneDeed<T>(
   what: string,
@@ -29,7 +31,7 @@ export async function asOneDeed<T>(
   isLasting = false,
 ): Promise<T> {
   const known = unanswered.get(what)
-  const isRepeated = known !== undefined && known.age() < SAME_WITHIN_MS
+  const isRepeated = known !== undefined && known.age() < (isLasting ? LASTING_MS : SAME_WITHIN_MS)
   const { key, age } = isRepeated ? known : { key: randomId(), age: startStopwatch() }
   const sentAt = ++order
   try {

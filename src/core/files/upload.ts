@@ -62,12 +62,14 @@ function refuse(reason: string | undefined) {
   if (reason) throw new Refused(reason)
 }
 
+/** After such a silence the file may be there, and only its answer is missing. */
+const QUIET_MS = 5000
+/** What the browser calls sent may still be on its way, over the slowest line that is worth waiting for: letters in a millisecond. */
+const SLOWEST = 50
 /** A connection that moves nothing for so long is gone. */
 const STALLED_MS = 30_000
-/** Then the file may be there, and only its answer is missing. */
-const QUIET_MS = 5000
-/** Whose connection breaks sooner can be sent once more. */
-const SOON_MS = 10_000
+/** What is lost sooner is sent once more. */
+const SOON_MS = 16_000
 const A_YEAR_S = 31_536_000
 
 /** Nobody else uses its name, so whatever stands there is this file. */
@@ -83,7 +85,7 @@ async function send(file: File, path: string, sending: Sending) {
   form.append('', file)
   const waited = startStopwatch()
   for (;;) {
-    const { status } = await asSignedIn((token) => post(form, path, token, sending))
+    const { status } = await asSignedIn((token) => post(form, file.size, path, token, sending))
     sending.signal?.throwIfAborted()
     // An earlier try of the browser or of this loop has come through.
     if ((status >= 200 && status < 300) || status === 409) return
@@ -94,7 +96,7 @@ async function send(file: File, path: string, sending: Sending) {
 }
 
 /** With a request that can tell how far it is. The status is 0 where no answer came. */
-function post(form: FormData, path: string, token: string, { onProgress, signal }: Sending) {
+function post(form: FormData, size: number, path: string, token: string, { onProgress, signal }: Sending) {
   signal?.throwIfAborted()
   return new Promise<{ status: number }>((answered) => {
     const request = new XMLHttpRequest()
@@ -104,7 +106,7 @@ function post(form: FormData, path: string, token: string, { onProgress, signal 
     const moved = () => {
       clearTimeout(stalling)
       clearTimeout(asking)
-      stalling = setTimeout(stop, STALLED_MS)
+      stalling = setTimeout(stop, Math.min(QUIET_MS + size / SLOWEST, STALLED_MS))
       asking = setTimeout(async () => (await isStored(path)) && stop(), QUIET_MS)
     }
     signal?.addEventListener('abort', stop)
