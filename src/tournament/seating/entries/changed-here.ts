@@ -26,6 +26,9 @@ export function noteChangedHere(entries: readonly Entry[]) {
 export const findMeant = (entries: readonly Entry[], shown: Entry) =>
   inHand.includes(shown.id) ? entries.find(({ id }) => id === shown.id) : shown
 
+/** What decides which buttons stand beside an entry. */
+const OFFERED_BY = ['status', 'pending_reentry', 'pending_addon'] as const
+
 /** Nobody has read yet what somebody else has changed so long ago. */
 const READING_MS = 1000
 
@@ -44,7 +47,9 @@ export function useRead(entries: readonly Entry[]) {
   }
   return useCallback((shown: Entry) => {
     const read = earlier.current.find(({ until }) => until > performance.now())
-    return read?.entries.find(({ id }) => id === shown.id) ?? shown
+    const entry = read?.entries.find(({ id }) => id === shown.id)
+    // Who answers a request, or lets somebody back in, has seen that he asks or is out.
+    return entry && OFFERED_BY.every((column) => entry[column] === shown[column]) ? entry : shown
   }, [])
 }
 
