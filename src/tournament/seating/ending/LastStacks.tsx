@@ -19,9 +19,12 @@ interface LastStacksProps {
 /** Who gets which place when play ends now, by stacks that can be corrected to what lies on the table. */
 export function LastStacks({ entries, playersPerTable, counted: before, onCount }: LastStacksProps) {
   const nameOf = nameEntries(entries, playersPerTable)
-  const [listed] = useState(() => sortByChips([...entries]))
   const [counted, setCounted] = useState(before)
-  const ranked = sortByChips(entries.map(({ id, chips }) => ({ id, chips: counted.get(id) ?? chips })))
+  const ranked = sortByChips(
+    entries.map((entry) => ({ ...entry, chips: counted.get(entry.id) ?? entry.chips })),
+  )
+  // Nobody moves while his stack is typed.
+  const [listed] = useState(ranked)
   const isEven = ranked.some(({ chips }, index) => index > 0 && chips === ranked[index - 1]?.chips)
   return (
     <>
