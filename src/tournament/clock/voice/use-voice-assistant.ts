@@ -57,6 +57,8 @@ export function useVoiceAssistant(
   const [hasVoice, setHasVoice] = useState(true)
   /** How long ago the last command was given, and then carried out. The tournament changes shortly after either. */
   const sinceCommand = useRef(() => Number.POSITIVE_INFINITY)
+  /** How many commands were carried out. */
+  const deeds = useRef(0)
   const microphone = useListening(COMMAND_LIMIT_MS)
   /** What was said before the assistant asked for the minutes, which come alone. */
   const unfinished = useRef('')
@@ -125,11 +127,12 @@ export function useVoiceAssistant(
       isDecided: details.isDecided || settings.auto_confirm_critical,
     })
     sinceCommand.current = startStopwatch()
+    deeds.current++
     if (isDone) remember('system', 'Команда выполнена')
     return isDone
   }
 
-  async function obey(phrase: string, given: Tables<'tournaments'>) {
+  async function obey(phrase: string, given: Tables<'tournaments'>, hasActed: () => boolean) {
     const { id, name } = given
     remember('user', phrase)
     const before = unfinished.current
@@ -159,7 +162,9 @@ export function useVoiceAssistant(
     } else if (!command_recognized) toast.warning('Команда не распознана', response_text)
     else {
       const now = latest.current ?? given
-      const isPast = hasNewLevel(given, now) || isBreakCalled(given) !== isBreakCalled(now)
+      const hasMoved = hasNewLevel(given, now) || isBreakCalled(given) !== isBreakCalled(now)
+      // What an own command has done meanwhile was counted on.
+      const isPast = hasMoved && !hasActed()
       if (isPast && LEVEL_MOVES.includes(action_result?.action ?? '')) return answer('Уровень уже сменился.')
       const isDone = await act({ ...action_result, isDecided: Boolean(deed) })
       if (isDone === undefined) return remember('system', 'Команда отменена')
@@ -175,7 +180,8 @@ export function useVoiceAssistant(
     const isSame = phrase === last.current.phrase && last.current.since() < SAME_COMMAND_MS
     if (!given || isSame) return
     last.current = { phrase, since: startStopwatch() }
-    run(phrase, given)
+    const before = deeds.current
+    run(phrase, given, () => deeds.current > before)
   }
 
   async function listen() {
