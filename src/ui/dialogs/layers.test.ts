@@ -3,7 +3,7 @@ import { getLayersWithoutEntry, setLayers } from './layers.ts'
 
 afterEach(() => setLayers([]))
 
-const question = { close() {}, isInAddress: false, closesOnEscape: true }
+const question = { close() {}, isInAddress: false, closesOnEscape: true, openedAt: 0 }
 const purchase = { ...question, isInAddress: true }
 
 it.each([

@@ -6,6 +6,7 @@ export interface Layer {
   /** The address says that it is open, so it closes with an entry of the history that is its own. */
   isInAddress: boolean
   closesOnEscape: boolean
+  openedAt: number
 }
 
 /** The uppermost last. */

@@ -15,6 +15,7 @@ export function useLayer(isOpen: boolean, onClose: () => void, closesOnEscape = 
       close: () => close(),
       isInAddress: inAddress < (readEntryState()?.depth ?? 0),
       closesOnEscape,
+      openedAt: performance.now(),
     }
     setLayers([...getLayers(), layer])
     return () => setLayers(getLayers().filter((one) => one !== layer))
@@ -62,12 +63,17 @@ globalThis.window?.addEventListener(
   true,
 )
 
+/** Somebody who presses one row after another may already be on his way to the next one when a dialog opens over them. */
+const ON_HIS_WAY_MS = 700
+
 // Beside a dialog, such a press closed what lay over it, and not the dialog as well.
 globalThis.window?.addEventListener(
   'click',
   (event) => {
-    const isBeside = (event.target as Element).matches?.('.mantine-Overlay-root')
-    if (isBeside && (hadChoices || pressedUnder !== getLayers().at(-1))) event.stopPropagation()
+    if (!(event.target as Element).matches?.('.mantine-Overlay-root')) return
+    const uppermost = getLayers().at(-1)
+    const isNew = performance.now() - (uppermost?.openedAt ?? 0) < ON_HIS_WAY_MS
+    if (hadChoices || isNew || pressedUnder !== uppermost) event.stopPropagation()
   },
   true,
 )

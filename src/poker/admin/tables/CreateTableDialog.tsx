@@ -42,11 +42,12 @@ export default function CreateTableDialog({ opened, onClose }: CreateTableDialog
   )
 }
 
-const createCashTable = (form: CreateTableForm, id: string) =>
+// Without the form's id: what was corrected while it was stored is another table, since nobody can change the settings of one.
+const createCashTable = (form: CreateTableForm) =>
   changedRows(
     backendClient
       .from('poker_tables')
-      .insert({ ...form, id, game_type: 'holdem', table_type: 'cash', status: 'waiting' }),
+      .insert({ ...form, game_type: 'holdem', table_type: 'cash', status: 'waiting' }),
   )
 
 interface TableSettingsProps {
@@ -59,7 +60,7 @@ function TableSettings({ typed, onClose }: TableSettingsProps) {
     stored: CREATE_TABLE_DEFAULTS,
     form: typed,
     isFleeting: true,
-    submit: (_, values, id) => createCashTable(values, id),
+    submit: (_, values) => createCashTable(values),
     reloads: [['poker tables'], ['poker totals']],
     done: (_, { name }) => ['Стол успешно создан', name],
     failed: 'Ошибка при создании стола',

@@ -28,7 +28,8 @@ export function CreateTournament() {
     validate: checkTournament,
     ask: (_, { name, scheduled_start_at: start }) =>
       !start || confirmDate({ name, start_time: start }, 'Создать турнир'),
-    submit: (_, values, id) => unwrap(backendClient.rpc('create_online_tournament', toRecord(values, id))),
+    // Without the form's id: what was corrected while it was stored is another tournament, since nobody can change one.
+    submit: (_, values) => unwrap(backendClient.rpc('create_online_tournament', toRecord(values))),
     reloads: [HELD_TOURNAMENTS],
     done: 'Турнир создан со структурой блайндов',
     failed: 'Ошибка создания турнира',

@@ -114,12 +114,11 @@ export const checkTournament = (form: TournamentForm): FormErrors =>
 export const findWrongTab = (errors: FormErrors) => RULES.find(([, field]) => errors[field])?.[0] ?? 'basic'
 
 /** The record and its levels, as they are stored. */
-export function toRecord({ levels, ...settings }: TournamentForm, id: string) {
+export function toRecord({ levels, ...settings }: TournamentForm) {
   const { description, scheduled_start_at: start } = settings
   return {
     p_tournament: {
       ...settings,
-      id,
       description: description || null,
       scheduled_start_at: start ? dayjs(start).toISOString() : null,
     },
