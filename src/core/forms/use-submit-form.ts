@@ -29,7 +29,9 @@ interface SubmitFormOptions<V extends Values, T>
   ask?: (changes: Partial<V>, values: V) => boolean | Promise<boolean>
   /** What has to be read again afterwards. */
   reloads?: readonly QueryKey[]
-  /** After it was stored; usually closes the dialog. */
+  /** Empties values that outlive their dialog, also when that was closed meanwhile. */
+  onStored?: () => void
+  /** After it was stored, if the form is still there; usually closes the dialog. */
   onDone?: (result: T, values: V) => void
   /** What was typed may be lost without a question, as in a search or a sign-in. */
   isFleeting?: boolean
@@ -70,6 +72,7 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
     reloads,
     done,
     failed,
+    onStored,
     onDone,
     onInvalid,
     isFleeting,
@@ -127,9 +130,8 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
       // What was typed meanwhile is about the same thing, and is stored by another press.
       if (isStale) return
       id.current = randomId()
+      onStored?.()
       if (element.current) onDone?.(answer.result, typed)
-      // Values that outlive their dialog were kept for a next time, which is over.
-      else form.set((now) => replaceIn(now, typed, options.stored))
     } else if (element.current && !(takesNext && isStale)) {
       form.set((now) => replaceIn(now, afterwards, typed))
       id.current = formId

@@ -1,8 +1,9 @@
 import { Button, Text } from '@mantine/core'
-import { type KeyboardEvent, useRef, useState } from 'react'
+import { type KeyboardEvent, useState } from 'react'
 import { AccentTheme } from '../theme/AccentTheme.tsx'
 import classes from './ConfirmHost.module.css'
-import { useQuestion } from './confirm.tsx'
+import { type Asked, useQuestion } from './confirm.tsx'
+import { comesLate } from './hands.ts'
 import { Modal } from './Modal.tsx'
 
 /** Questions are also asked by dialogs, which lie at 200, and those of a stack a little higher. */
@@ -10,20 +11,19 @@ const ABOVE_DIALOGS = 210
 
 /** Who has pressed a key once more while nothing came doesn't answer what he hasn't read. */
 const DEAF_MS = 1000
+const appear = (question: Asked | null) => ({
+  question,
+  hearsFrom: performance.now() + (comesLate() ? DEAF_MS : 0),
+})
 
 /** Puts the questions of `confirm`; mounted once by the application. */
 export function ConfirmHost() {
   const question = useQuestion()
   // The closing dialog keeps its words while it fades.
-  const [last, setLast] = useState(question)
-  const shownAt = useRef(0)
-  if (question && question !== last) {
-    setLast(question)
-    shownAt.current = performance.now()
-  }
+  const [{ question: last, hearsFrom }, setLast] = useState(() => appear(question))
+  if (question && question !== last) setLast(appear(question))
   const bearWithKeys = (event: KeyboardEvent) => {
-    const isDeaf = last?.isLate && performance.now() - shownAt.current < DEAF_MS
-    if (isDeaf && (event.key === 'Enter' || event.key === ' ')) event.preventDefault()
+    if (performance.now() < hearsFrom && (event.key === 'Enter' || event.key === ' ')) event.preventDefault()
   }
 
   return (

@@ -1,5 +1,5 @@
 import { type ReactNode, useSyncExternalStore } from 'react'
-import { comesLate, whenAtRest } from './hands.ts'
+import { whenAtRest } from './hands.ts'
 
 export interface Question {
   title: string
@@ -14,11 +14,9 @@ export interface Question {
   signal?: AbortSignal
 }
 
-interface Asked extends Question {
+export interface Asked extends Question {
   /** Neither answer is the usual one, so Enter, pressed once too often in a form, gives none. */
   isChoice: boolean
-  /** It comes a while after the press that asked for it. */
-  isLate: boolean
   /** Tells it from the one whose place it takes: what was typed there belongs to that one. */
   number: number
   /** Of the club in whose pages it was asked. */
@@ -61,7 +59,6 @@ function ask(question: Question, isChoice: boolean): Promise<boolean | undefined
       const own: Asked = {
         ...question,
         isChoice,
-        isLate: comesLate(),
         number: ++count,
         accent,
         answer(value) {

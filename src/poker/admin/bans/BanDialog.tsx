@@ -65,10 +65,8 @@ function BanForm({ draft, onClose }: { draft: UseFormReturnType<Draft>; onClose:
       const title = `Игрок ${player?.name} заблокирован`
       return isWaiting ? [title, 'Из-за стола он встанет после раздачи'] : title
     },
-    onDone() {
-      draft.reset()
-      onClose()
-    },
+    onStored: draft.reset,
+    onDone: onClose,
   })
   const { player, duration } = form.values
   const ended = usePlayEndedByBan(player?.id ?? '', duration)

@@ -64,10 +64,8 @@ function TableSettings({ typed, onClose }: TableSettingsProps) {
     reloads: [['poker tables'], ['poker totals']],
     done: (_, { name }) => ['Стол успешно создан', name],
     failed: 'Ошибка при создании стола',
-    onDone() {
-      onClose()
-      typed.reset()
-    },
+    onStored: typed.reset,
+    onDone: onClose,
   })
 
   const draw = ({ name, label, placeholder, isNeverZero, hasFraction, needs }: TableField) => {

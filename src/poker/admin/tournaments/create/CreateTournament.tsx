@@ -35,11 +35,11 @@ export function CreateTournament() {
     failed: 'Ошибка создания турнира',
     isFleeting: true,
     onInvalid: (errors) => setTab(findWrongTab(errors)),
-    onDone() {
-      dialog.close()
+    onStored() {
       setTab('basic')
       form.set(NEW_TOURNAMENT)
     },
+    onDone: dialog.close,
   })
   useWindowEvent('beforeunload', (event) => {
     if (dialog.value && form.isChanged) event.preventDefault()
