@@ -60,6 +60,15 @@ const themeStyles = {
   },
 }
 
+/** So nobody needs what the kit would work them out with, which makes each first visit 2 KB heavier. */
+const noVariables = {
+  name: 'no-variables',
+  load: {
+    filter: { id: /MantineCssVariables\/MantineCssVariables\.mjs$/ },
+    handler: () => 'export const MantineCssVariables = () => null',
+  },
+}
+
 /** Each piece of the kit names its styles in such a file. */
 const STYLE_NAMES = '.module.css.mjs'
 
@@ -152,11 +161,19 @@ const serviceWorker: Plugin = {
 /** After which the bundler calls the start, though a build is to be the same wherever it is made. */
 const folder = basename(fileURLToPath(new URL('.', import.meta.url)))
 
+const pathOf = (path: string) => fileURLToPath(new URL(path, import.meta.url))
+
 export default defineConfig({
-  plugins: [react(), themeStyles, kitStyles, renamedParts, compressedCopies, serviceWorker],
+  plugins: [react(), themeStyles, noVariables, kitStyles, renamedParts, compressedCopies, serviceWorker],
   optimizeDeps: { rolldownOptions: { plugins: [kitStyles] } },
   css: { postcss: { plugins: [namedScreens, stickingAndScrolling] } },
-  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  resolve: {
+    alias: {
+      '@': pathOf('./src'),
+      // By itself it brings the build that warns its developers.
+      'react-router': pathOf('./node_modules/react-router/dist/production/index.mjs'),
+    },
+  },
   // Apart from `public/assets`, whose names stay when a picture changes.
   build: {
     target,
