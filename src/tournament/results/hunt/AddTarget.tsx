@@ -5,8 +5,8 @@ import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
-import { RowList } from '@/ui/lists/RowList.tsx'
 import { SearchField } from '@/ui/lists/SearchField.tsx'
+import { StillRowList } from '@/ui/lists/StillRowList.tsx'
 import { isFound } from '@/ui/lists/search.ts'
 import { formatNumber } from '@/ui/text/format.ts'
 import type { Entry } from '../../seating/queries.ts'
@@ -52,17 +52,18 @@ export function AddTarget({ tournamentId, eligible, nameOf, onClose }: AddTarget
       />
       <div className={classes.found}>
         {found.length ? (
-          <RowList rows={found}>
-            {(entry) => (
+          <StillRowList rows={found} answerTo={searched}>
+            {(entry, hasLeft) => (
               <Row
                 key={entry.id}
+                hasLeft={hasLeft}
                 leading={<PlayerAvatar player={entry.player} />}
                 title={nameOf(entry)}
                 isSelected={entry.player_id === playerId}
                 onClick={() => form.set({ playerId: entry.player_id })}
               />
             )}
-          </RowList>
+          </StillRowList>
         ) : (
           <Text c="dimmed">{eligible.length ? 'Игроки не найдены' : 'Все игроки уже назначены целями'}</Text>
         )}

@@ -8,6 +8,7 @@ import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Figures } from '@/ui/figures/Figures.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
+import { StillRowList } from '@/ui/lists/StillRowList.tsx'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { formatNumber } from '@/ui/text/format.ts'
 import { formatRps } from '../../record/money.ts'
@@ -65,17 +66,18 @@ function Hunt({ tournament, entries, targets }: ClubBountyHuntProps & { targets:
       {active.length > 0 && (
         <>
           <SectionHeading level={3} title={`Активные цели (${active.length})`} />
-          <RowList rows={active}>
-            {(target) => (
+          <StillRowList rows={active}>
+            {(target, hasLeft) => (
               <HuntedPlayer
                 key={target.id}
+                hasLeft={hasLeft}
                 target={target}
                 entry={entryOf(target.player_id)}
                 name={nameOf(target.player_id)}
                 isClosed={isClosed}
               />
             )}
-          </RowList>
+          </StillRowList>
         </>
       )}
       {claimed.length > 0 && (

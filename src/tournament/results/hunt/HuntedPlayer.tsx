@@ -15,12 +15,14 @@ interface HuntedPlayerProps {
   target: HuntTarget
   entry: Entry | undefined
   name: string
+  /** Its price has been taken back a moment ago. */
+  hasLeft: boolean
   /** Nobody can earn the price any more. */
   isClosed: boolean
 }
 
 /** Somebody with a price on his head, which can be changed until it is earned. */
-export function HuntedPlayer({ target, entry, name, isClosed }: HuntedPlayerProps) {
+export function HuntedPlayer({ target, entry, name, isClosed, hasLeft }: HuntedPlayerProps) {
   const { id, bounty_rps } = target
   const form = useInstantForm({
     stored: { bounty_rps },
@@ -36,6 +38,7 @@ export function HuntedPlayer({ target, entry, name, isClosed }: HuntedPlayerProp
   }
   return (
     <Row
+      hasLeft={hasLeft}
       leading={<PlayerAvatar player={entry?.player ?? null} />}
       title={`${name} 🎯`}
       caption={entry?.status === 'eliminated' ? '💀 Выбит' : '🟢 В игре'}
