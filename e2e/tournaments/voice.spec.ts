@@ -1,6 +1,6 @@
 import { signInToBackend, writeLevels } from '../backend.ts'
 import { openDirectorPanel } from '../director.ts'
-import { expect, type Page, test } from '../test.ts'
+import { expect, type Page, type Route, test } from '../test.ts'
 
 interface Spoken {
   text: string
@@ -108,4 +108,22 @@ test('two tournaments in one browser both announce their levels', async ({ brows
     await expect
       .poll(async () => (await spokenIn(window)).map(({ text }) => text))
       .toEqual([expect.stringContaining('Новый уровень 2!')])
+})
+
+test('each command about the level counts, however late it is understood', async ({ browser, request }) => {
+  const { read, write } = await signInToBackend(request)
+  const [{ id }] = await write('tournaments', { name: 'Подряд', start_time: new Date().toISOString() })
+  await writeLevels(write, id, 3)
+  const page = await openDirectorPanel(browser, id)
+  const understand = async (route: Route) => {
+    await page.waitForTimeout(1000)
+    await route.continue()
+  }
+  await page.route(/voice-assistant$/, understand, { times: 3 })
+  await page.getByRole('button', { name: 'Голос', exact: true }).first().click()
+  for (const name of ['След. уровень', '+5 мин', 'След. уровень'])
+    await page.getByRole('button', { name }).click()
+  await expect
+    .poll(async () => (await read(`tournaments?id=eq.${id}&select=current_level`))[0].current_level)
+    .toBe(3)
 })
