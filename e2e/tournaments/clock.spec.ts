@@ -266,3 +266,17 @@ test('a start that another director was quicker with goes on, and one by mistake
   await takeBack(phone.getByRole('dialog')).click()
   await expectStatus('registration')
 })
+
+test('taps that have no answer yet outlive their page', async ({ browser, request }) => {
+  const { read, write } = await signInToBackend(request)
+  const [{ id }] = await write('tournaments', { name: 'Перезагрузка', start_time: new Date().toISOString() })
+  await writeLevels(write, id)
+  const page = await openDirectorPanel(browser, id)
+  await page.route(/store_clock/, () => {})
+  for (const _ of [1, 2]) await page.getByRole('button', { name: '+1 мин' }).click()
+  await page.unroute(/store_clock/)
+  await page.reload()
+  await expect
+    .poll(async () => (await read(`tournaments?id=eq.${id}&select=timer_remaining`))[0].timer_remaining)
+    .toBe(1320)
+})
