@@ -58,6 +58,17 @@ interface Entered extends Outcome, Pick<Place, 'is_playing'> {
   name: string
 }
 
+/** On a bad line people load the page anew: the browser asks first, as whoever is being entered would be lost with it. */
+async function holdPage<T>(work: Promise<T>): Promise<T> {
+  const ask = (event: Event) => event.preventDefault()
+  addEventListener('beforeunload', ask)
+  try {
+    return await work
+  } finally {
+    removeEventListener('beforeunload', ask)
+  }
+}
+
 /** `names` say who is meant, where the director is asked. */
 async function register(
   context: EntryContext,
@@ -66,12 +77,14 @@ async function register(
   morePlaces?: number,
 ): Promise<Outcome[]> {
   const { tournament } = context
-  const answer = await unwrap(
-    backendClient.rpc('register_players', {
-      p_tournament_id: tournament.id,
-      p_people: people as unknown as Json,
-      p_more_places: morePlaces,
-    }),
+  const answer = await holdPage(
+    unwrap(
+      backendClient.rpc('register_players', {
+        p_tournament_id: tournament.id,
+        p_people: people as unknown as Json,
+        p_more_places: morePlaces,
+      }),
+    ),
   )
   const outcomes = (answer as unknown as Outcome[]).map((one) => ({ ...one, morePlaces }))
   const isLeft = (_: unknown, index: number) => outcomes[index]?.error === FULL
