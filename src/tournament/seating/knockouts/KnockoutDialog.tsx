@@ -4,6 +4,7 @@ import type { Tables } from '@/core/backend/database.types.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { isKnockout } from '../../record/formats.ts'
+import { isInPlay } from '../entries/entries.ts'
 import { nameEntries } from '../entries/entry-names.ts'
 import type { Entry } from '../queries.ts'
 import { getTableNumber } from '../seats/seats.ts'
@@ -26,8 +27,9 @@ export interface KnockoutQuestion {
   earlier: EarlierExit<Entry> | undefined
   /** He buys back in and stays among the players. */
   isReentry: boolean
-  /** Others may leave while it stands open, and have been there. */
   pressedAt: string
+  /** Who was in play by then: others may leave while it stands open. */
+  present: ReadonlySet<string>
   answer(answer: KnockoutAnswer | null): void
 }
 
@@ -62,7 +64,7 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
   }
   if (!last) return null
 
-  const { isReentry, asksKnocker, pressedAt, answer } = last
+  const { isReentry, asksKnocker, pressedAt, present, answer } = last
   // A player who has just been brought back gets his seat a moment later.
   const entry = entries.find(({ id, seat_number }) => id === last.entry.id && seat_number) ?? last.entry
   const nameOf = nameEntries(entries, tournament.players_per_table)
@@ -73,9 +75,10 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
     ? { ...question.earlier, ...getPlaces(entries, entry, question.earlier.at, pressedAt) }
     : last.earlier
   const goneAt = isEarlier ? earlier?.at : undefined
-  const knockers = getPossibleKnockers(entries, entry.id, goneAt ?? pressedAt)
+  const knockers = getPossibleKnockers(entries, entry.id, goneAt, present)
   const neighbours = findNeighbours(knockers, entry, tournament.players_per_table ?? undefined)
-  const [only, ...others] = neighbours.length && !goneAt ? neighbours : knockers
+  // Nobody has to be chosen where there is but one. Who has just left his seat may have done it, too.
+  const [only, ...others] = neighbours.length && !goneAt && knockers.every(isInPlay) ? neighbours : knockers
   const knocker = markedId ? knockers.find(({ id }) => id === markedId) : others.length ? undefined : only
   return (
     <Modal

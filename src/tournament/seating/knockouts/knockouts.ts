@@ -32,13 +32,18 @@ export interface TournamentBountyTarget {
 const findTarget = (targets: TournamentBountyTarget[], playerId: string) =>
   targets.find((target) => target.is_active && target.player_id === playerId)
 
-/** Everybody in play but the one knocked out, by name. If that was a while ago, some of them have left since. */
+/**
+ * Everybody in play but the one knocked out, by name. If that was a while ago, some of them have left since: after `at`, or after
+ * the director was asked, when they were `present`.
+ */
 export function getPossibleKnockers<T extends Knockable>(
   entries: T[],
   knockedOutId: string,
   at?: string,
+  present?: ReadonlySet<string>,
 ): T[] {
-  const hasPlayed = ({ eliminated_at }: T) => Date.parse(eliminated_at ?? '') > Date.parse(at ?? '')
+  const hasPlayed = ({ id, eliminated_at }: T) =>
+    present?.has(id) || Date.parse(eliminated_at ?? '') > Date.parse(at ?? '')
   return sortByName(
     entries.filter((entry) => (isInPlay(entry) || hasPlayed(entry)) && entry.id !== knockedOutId),
   )

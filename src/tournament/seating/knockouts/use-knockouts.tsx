@@ -4,7 +4,7 @@ import type { Tables } from '@/core/backend/database.types.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { isFinished } from '../../record/statuses.ts'
 import type { EntryActions } from '../actions.ts'
-import { addsReentry, type EntryOperation, getGrant } from '../entries/entries.ts'
+import { addsReentry, type EntryOperation, getGrant, isInPlay } from '../entries/entries.ts'
 import { nameEntries } from '../entries/entry-names.ts'
 import { type Entry, useBountyTargets } from '../queries.ts'
 import { type EarlierExit, findEarlierExit } from './earlier-exits.ts'
@@ -57,7 +57,8 @@ export function useKnockouts(
       const seen = current.current
       const asksKnocker = asksForKnocker(seen.tournament, seen.entries, entry, seen.targets)
       if (!asksKnocker && !earlier) return action()
-      const answer = await ask({ entry, earlier, asksKnocker, isReentry, pressedAt })
+      const present = new Set(seen.entries.filter(isInPlay).map(({ id }) => id))
+      const answer = await ask({ entry, earlier, asksKnocker, isReentry, pressedAt, present })
       if (!answer) return undefined
       const exit = { goneAt: answer.goneAt, pressedAt }
       const { knocker } = answer
