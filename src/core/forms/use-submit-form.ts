@@ -6,6 +6,7 @@ import { toast } from '@/ui/feedback/toast.ts'
 import { randomId } from '../random-id.ts'
 import type { Message, Messages } from '../writing/messages.ts'
 import type { Write } from '../writing/run-write.ts'
+import { SECOND_OFFER_MS } from '../writing/use-offer-back.ts'
 import { useWrite } from '../writing/use-write.ts'
 import { changedFields, type Values } from './form-changes.ts'
 import { type StoredFormOptions, useStoredForm } from './use-stored-form.ts'
@@ -140,6 +141,8 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
       toast.error(failed ?? 'Не получилось', reason.current ?? '', {
         label: 'Повторить',
         accept: () => store(press),
+        // Nobody else has what was typed.
+        openMs: SECOND_OFFER_MS,
       })
   }
 

@@ -4,7 +4,7 @@ import type { runWrite, Write } from './run-write.ts'
 import { useWriter } from './use-write.ts'
 
 /** Time to do something about what stood in its way, such as a lost connection. */
-const SECOND_OFFER_MS = 60_000
+export const SECOND_OFFER_MS = 60_000
 
 interface OfferBackOptions extends Pick<Write<unknown>, 'reloads'> {
   done: string
