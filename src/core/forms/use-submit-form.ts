@@ -79,8 +79,8 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
     isFleeting,
   } = options
   const { sending, ...form } = useStoredForm(options)
-  /** It stands there until somebody has changed what was refused. */
-  const [refused, setRefused] = useState<{ reason: string; typed: V | null }>()
+  /** It stands there until the person has changed what was refused; what others save meanwhile leaves his changes as they are. */
+  const [refused, setRefused] = useState<{ reason: string; changes: Partial<V> | null }>()
   const id = useRef(randomId())
   /** Missing once its dialog was closed, though what was typed is still being sent. */
   const element = useRef<HTMLFormElement>(null)
@@ -136,7 +136,7 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
     } else if (element.current && !(takesNext && isStale)) {
       form.set((now) => replaceIn(now, afterwards, typed))
       id.current = formId
-      setRefused({ reason: reason.current ?? '', typed: isStale ? null : typed })
+      setRefused({ reason: reason.current ?? '', changes: isStale ? null : changes })
     } else
       toast.error(failed ?? 'Не получилось', reason.current ?? '', {
         label: 'Повторить',
@@ -150,7 +150,7 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
 
   const isBusy = isAsking || (isStoring && !form.isChanged)
   const isRefused =
-    refused && !(refused.typed && Object.keys(changedFields(refused.typed, form.values)).length)
+    refused && (!refused.changes || JSON.stringify(refused.changes) === JSON.stringify(form.changes))
   return {
     ...form,
     element,
@@ -168,7 +168,7 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
         // The field may lie in a tab that isn't open.
         setTimeout(() => {
           if (element.current && !element.current.querySelector('[aria-invalid="true"]'))
-            setRefused({ reason: `На другой вкладке: ${Object.values(errors).find(Boolean)}`, typed: null })
+            setRefused({ reason: `На другой вкладке: ${Object.values(errors).find(Boolean)}`, changes: null })
         })
         return
       }
