@@ -14,11 +14,27 @@ import { SignInFrame } from './SignInFrame.tsx'
 
 const READING_TIME_MS = 1500
 
-/** Where the link of a password letter leads; it has signed its reader in already. */
+/** The link signs its reader in, which may take longer than typing a password, or a browser's doing so. */
+function useArrival(hasArrived: boolean) {
+  const [arrival] = useState(() => {
+    let tell = () => {}
+    const told = new Promise<void>((resolve) => {
+      tell = resolve
+    })
+    return { told, tell }
+  })
+  useEffect(() => {
+    if (hasArrived) arrival.tell()
+  }, [hasArrived, arrival])
+  return arrival.told
+}
+
+/** Where the link of a password letter leads. */
 export default function ResetPasswordPage() {
   const navigate = useNavigate()
   const signIn = signInAddress(readNextPage(useLocation().search))
   const { user, loading } = useAuth()
+  const arrival = useArrival(Boolean(user) || !loading)
   const [isVisible, { toggle }] = useDisclosure()
   const [isDone, setIsDone] = useState(false)
 
@@ -35,7 +51,10 @@ export default function ResetPasswordPage() {
       password: checkNewPassword,
       repeated: (repeated, { password }) => (repeated === password ? null : 'Пароли не совпадают'),
     },
-    submit: (_, { password }) => changePassword(password),
+    async submit(_, { password }) {
+      await arrival
+      return changePassword(password)
+    },
     failed: 'Произошла ошибка',
     onDone() {
       toast.success('Пароль успешно изменён! Перенаправляем...')
