@@ -343,6 +343,28 @@ describe('sessions', () => {
 })
 
 describe('letters', () => {
+  it('count a press once, however often it comes', async () => {
+    const signUp = async (press: string) => {
+      const body = JSON.stringify({ email: `${press}@club.ru`, password: 'secret' })
+      const answer = await kit.ask(`auth/v1/signup?press=${press}`, { method: 'POST', body })
+      return (await answer.json()).access_token
+    }
+    const [first, again] = await Promise.all([signUp('once'), signUp('once')])
+    expect([again, await signUp('once')]).toEqual([first, first])
+    const { rows } = await kit.database.run("select from outbox where recipient = 'once@club.ru'")
+    expect(rows).toHaveLength(1)
+
+    // Its page is left only with an answer, so somebody sends the form anew.
+    const link = await findLink('once@club.ru')
+    const press = async (name: string) => {
+      const body = new URLSearchParams({ password: 'secret', press: name })
+      return (await fetch(link, { method: 'POST', redirect: 'manual', body })).headers.get('location')
+    }
+    const page = await press('a')
+    expect([page, await press('b')]).toEqual([await press('a'), expect.stringContaining('access_denied')])
+    expect(page).toContain('access_token')
+  })
+
   it('leads to a new password once, and never to another site', async () => {
     const [elsewhere, { auth }] = [await kit.signIn('player'), kit.clients.visitor]
     await auth.resetPasswordForEmail('player@test.local', { redirectTo: 'https://elsewhere.example/' })
@@ -362,8 +384,7 @@ describe('letters', () => {
     await auth.setSession(session)
     const same = await auth.updateUser({ password: 'test-password' })
     expect(same.error?.message).toBe('New password should be different from the old password.')
-    // His browser, or he himself, sends it again where the answer was lost.
-    for (const _ of [1, 2]) expect((await auth.updateUser({ password: 'new-password' })).error).toBeNull()
+    expect((await auth.updateUser({ password: 'new-password' })).error).toBeNull()
     expect((await elsewhere.auth.getUser()).error?.name).toBe('AuthSessionMissingError')
     const { error } = await auth.signInWithPassword({ email: 'player@test.local', password: 'new-password' })
     expect(error).toBeNull()

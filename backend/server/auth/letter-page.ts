@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { domainToUnicode } from 'node:url'
@@ -92,6 +93,7 @@ ${findStyles()}
     <p>${quote(text(email, describeHolder(account), newEmail))}${password === 'known' ? '' : ' Введите пароль, с которым будете входить: письмо мог запросить и кто-то другой.'}</p>
     ${leavesSite ? `<p>Дальше откроется ${quote(domainToUnicode(target.hostname))}</p>` : ''}
   </div>
+  <input name="press" value="${randomUUID()}" hidden>
   <input name="username" autocomplete="username" value="${quote(email)}" hidden>
   ${password === 'known' ? '' : field}
   <button>${action}</button>

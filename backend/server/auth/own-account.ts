@@ -16,9 +16,6 @@ import { refusal } from './refusals.ts'
 import { endSessions, type Scope } from './sessions.ts'
 import { readOwnEmail } from './sign-in.ts'
 
-/** Sent again by the same session so soon, a password is the one whose answer was lost. */
-const chosenBy = (sessionId: string) => `password chosen by ${sessionId}`
-
 /** What an account does with itself. */
 export function createOwnAccount({
   database,
@@ -38,7 +35,7 @@ export function createOwnAccount({
   }
 
   /** What he wants to change, as far as he may. */
-  async function readWishes({ caller }: Incoming, account: Account, sessionId: string, body: Body) {
+  async function readWishes({ caller }: Incoming, account: Account, body: Body) {
     quotas.spend({ [`changes of ${account.id}`]: 50 })
     const email = body.email === undefined ? account.email : readOwnEmail(body.email)
     const newEmail = email === account.email ? null : email
@@ -46,7 +43,7 @@ export function createOwnAccount({
     const asker = askerOf(caller)
     const isSame = password !== null && (await isPassword(password, account.encrypted_password, asker))
     // Beside a new address he says with which password he will sign in there: it may well be the one that he has.
-    if (isSame && !newEmail && !quotas.isBegun(chosenBy(sessionId), 1)) throw refusal('same_password')
+    if (isSame && !newEmail) throw refusal('same_password')
     if (newEmail && (await findAccount(database.run, 'email', newEmail))) throw refusal('email_exists')
     return { newEmail, passwordHash: password && !isSame ? await hashPassword(password, asker) : undefined }
   }
@@ -56,7 +53,7 @@ export function createOwnAccount({
 
     'PUT user': async (incoming, body) => {
       const { account, sessionId, isRecovery } = await findOwn(incoming)
-      const { newEmail, passwordHash } = await readWishes(incoming, account, sessionId, body)
+      const { newEmail, passwordHash } = await readWishes(incoming, account, body)
       const isRead = hasOwnAddress(account)
       // A guest's first address counts as one that somebody signs up with.
       const signsUp = newEmail !== null && isGuest(account) && !confirmsFirst()
@@ -77,7 +74,6 @@ export function createOwnAccount({
           userMetadata: readObject(body.data),
         })
       })
-      if (passwordHash) quotas.spend({ [chosenBy(sessionId)]: Number.POSITIVE_INFINITY })
       if (passwordHash && isRead) await letters.tellOfPassword(incoming, account)
       // The letter to a new address is likely to be opened here.
       const known = passwordHash || newEmail ? browsers.remember(incoming, changed) : {}

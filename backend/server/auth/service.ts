@@ -4,6 +4,7 @@ import { createAdmin } from './admin.ts'
 import { type Body, createAuthContext, type Handler } from './context.ts'
 import { createOwnAccount } from './own-account.ts'
 import { refusal } from './refusals.ts'
+import { createPresses } from './repeated-presses.ts'
 import { createSignIn } from './sign-in.ts'
 
 /** Accounts and their sessions, as the client's `auth` operations ask for them. */
@@ -14,11 +15,15 @@ export function createAuthService(resources: Resources): Service {
     ...createOwnAccount(context),
     ...createAdmin(context),
   }
+  const answerOnce = createPresses()
   return async (incoming) => {
     const route = incoming.path.replace(/^admin\/users\/[^/]+$/, 'admin/users/id')
     const handler = handlers[`${incoming.method} ${route}`]
     if (!handler) throw refusal('not_found')
-    return handler({ ...incoming, peer: lineOf(incoming.peer) }, readBody(incoming))
+    const body = readBody(incoming)
+    const press = incoming.method === 'GET' ? null : (incoming.query.get('press') ?? body.press ?? null)
+    const known = { ...incoming, peer: lineOf(incoming.peer) }
+    return answerOnce(known, press, (asked) => handler(asked, body))
   }
 }
 

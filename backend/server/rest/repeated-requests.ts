@@ -6,8 +6,11 @@ import type { Incoming } from '../http/exchange.ts'
  * The name of a change that may come again, as its answer can be lost. The key alone opens nothing: what somebody else sends
  * under it, or to another address, is another request.
  */
-export function nameRequest({ method, path, query, headers, body, caller }: Incoming): string | undefined {
-  const key = headers['idempotency-key']
+export function nameRequest(
+  incoming: Incoming,
+  key: unknown = incoming.headers['idempotency-key'],
+): string | undefined {
+  const { method, path, query, body, caller } = incoming
   if (!key) return undefined
   const { role, sub } = caller.claims
   const hash = createHash('md5').update(JSON.stringify([key, role, sub, method, path, `${query}`]))

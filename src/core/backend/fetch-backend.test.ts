@@ -85,11 +85,12 @@ it.each<[string, RequestInit, number]>([
   ['rest/v1/rpc/get_live_changes', posted, 2],
   ['auth/v1/token?grant_type=refresh_token', posted, 2],
   ['rest/v1/tournaments?id=eq.1', { method: 'PATCH', body: '{}' }, 2],
-  ['auth/v1/signup', posted, 1],
+  ['auth/v1/signup', posted, 2],
+  ['storage/v1/object/gallery', { method: 'DELETE', body: '{}' }, 1],
 ])('while others are answered, %s is sent again only where that does no harm', async (path, init, times) => {
   let sent = 0
   vi.stubGlobal('fetch', (address: string, { signal }: RequestInit) => {
-    if (!address.endsWith(path)) return Promise.resolve(say(200, 'application/json'))
+    if (!address.includes(path)) return Promise.resolve(say(200, 'application/json'))
     sent++
     return sent === 1 ? silent(signal) : Promise.resolve(say(200, 'application/json', '2'))
   })

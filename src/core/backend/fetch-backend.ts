@@ -44,7 +44,7 @@ function noteDate({ headers }: Response, askedAt: Clocks) {
 const READS = /\/rpc\/(get|find|search|read|count|compare|open)_/
 const RENEWS = /\bgrant_type=refresh_token\b/
 /** Where a change is done only once, however often it comes under one key. */
-const KNOWS_KEYS = /\/(rest|functions)\/v1\//
+const KNOWS_KEYS = /\/(rest|functions|auth)\/v1\//
 /** Some procedures take a key, and remember it for longer. The name of a setting may stand there, too. */
 const HAS_KEY = /"p_key":"[\da-f]{8}-/
 /** Pushes, letters and posts. Nobody wants them twice, whatever else he does in between. */
@@ -133,13 +133,16 @@ async function change(address: string, init: RequestInit, key: string): Promise<
   const takes = text.length / SLOWEST
   const longest = init.signal ? ALWAYS : LONGEST_CHANGE_MS + takes
   const headers = new Headers(init.headers)
-  if (!HAS_KEY.test(text)) headers.set('idempotency-key', key)
+  // Accounts that are hosted elsewhere take no header that they don't know.
+  const isAccount = address.includes('/auth/')
+  const place = isAccount ? `${address}${address.includes('?') ? '&' : '?'}press=${key}` : address
+  if (!isAccount && !HAS_KEY.test(text)) headers.set('idempotency-key', key)
   const repeatedAfter = address.includes('/functions/') ? FUNCTION_REPEATED_AFTER_MS : REPEATED_AFTER_MS
   const waited = startStopwatch()
   for (let again = PAUSE_MS; ; again *= 2) {
     const patience = { repeatedAfter, endsAfter: longest - waited(), takes }
     try {
-      return await exchange(address, { ...init, headers }, patience)
+      return await exchange(place, { ...init, headers }, patience)
     } catch {
       // Who stands in a lift needn't press again. What brings a limit of its own is taken care of elsewhere.
       if (!isOnline() && !init.signal) await Promise.race([comeOnline(), pause(longest - waited())])

@@ -95,7 +95,8 @@ export function failureText(error: unknown): string {
   if (SPOKEN_CODES.test(sign) && /[а-яё]/i.test(String(message))) return String(message)
   const reason = REASONS.find(([signs]) => signs.test(sign))?.[1]
   if (reason) return reason
-  if (hasNoAnswer(error)) return 'Ответ не пришёл. Нажмите ещё раз, ничего не меняя: дважды это не запишется'
+  if (hasNoAnswer(error))
+    return 'Ответ не пришёл, хотя всё могло сохраниться. Нажмите ещё раз, ничего не меняя: дважды это не запишется'
   if (isUnreachable(error)) return 'Нет связи с сервером. Попробуйте ещё раз'
   log.error('unexpected failure:', error)
   return 'Что-то пошло не так. Попробуйте ещё раз'
