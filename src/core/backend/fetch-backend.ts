@@ -89,6 +89,8 @@ async function exchange(
     const cache = waited() < REPEATED_AFTER_MS ? init.cache : 'no-store'
     const isRepeated = copies++ > 0
     const answer = await fetch(address, { ...init, cache, signal: request.signal })
+    // Another copy may get through.
+    if (!isFromBackend(answer, address)) throw unreachable()
     // It is coming, however slowly.
     repeatedAfter = ALWAYS
     doubted.delete(sendAgain)
@@ -109,11 +111,9 @@ async function exchange(
   const doubting = setInterval(doubt, SLOW_MS)
   try {
     const { answer, content } = await firstAnswer
-    if (isFromBackend(answer, address)) {
-      noteAnswer()
-      noteDate(answer, askedAt)
-      return new Response(content.size ? content : null, answer)
-    }
+    noteAnswer()
+    noteDate(answer, askedAt)
+    return new Response(content.size ? content : null, answer)
   } catch (error) {
     if (signal?.aborted) throw error
   } finally {

@@ -118,7 +118,7 @@ function post(form: FormData, size: number, path: string, token: string, { onPro
       clearTimeout(stalling)
       clearTimeout(asking)
       signal?.removeEventListener('abort', stop)
-      answered({ status: request.status && statusOf(request) })
+      answered({ status: statusOf(request) })
     }
     request.open('POST', `${BACKEND_URL}/storage/v1/object/${path}`)
     for (const [name, value] of Object.entries(headersOf(token))) request.setRequestHeader(name, value)
@@ -135,8 +135,12 @@ const REFUSALS: Record<number, string> = {
   429: 'За день сохранено слишком много файлов. Продолжите завтра',
 }
 
-/** The storage answers 400 to everything and keeps its reason in the body, where a refused session is a 403, too. */
+/**
+ * The storage answers 400 to everything and keeps its reason in the body, where a refused session is a 403, too. A proxy that doesn't
+ * reach it, or the network of a hotel, answers with a page: then it is 0, as without an answer.
+ */
 function statusOf({ status, responseText }: XMLHttpRequest): number {
+  if (responseText.startsWith('<') && status !== 413) return 0
   const reason = Number(/"statusCode":\s*"?(\d+)/.exec(responseText)?.[1] ?? status)
   return reason === 403 && !responseText.includes('row-level security') ? 401 : reason
 }
