@@ -55,7 +55,10 @@ export const tournamentQueue = {
     ),
 
   removeFromQueue: (entryId: string) =>
-    changedRows(backendClient.from('tournament_queue').delete().eq('id', entryId)),
+    changedRows(
+      backendClient.from('tournament_queue').delete().eq('id', entryId),
+      'Игрока уже нет в очереди',
+    ),
 
   /** Enters somebody who waits. Once he has come he is confirmed like the others. */
   acceptFromQueue: (entryId: string, morePlaces?: number) =>

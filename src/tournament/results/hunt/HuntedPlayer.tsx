@@ -31,7 +31,7 @@ export function HuntedPlayer({ target, entry, name, isClosed, hasLeft }: HuntedP
   })
   const [remove, isRemoving] = useWrite(() => removeBountyTarget(id), {
     done: ['Цель удалена', name],
-    failed: 'Не удалось удалить цель',
+    failed: `Не удалось удалить цель: ${name}`,
   })
   const ask = async () => {
     if (await confirm({ title: `Снять цель с игрока ${name}?`, action: 'Снять', danger: true })) remove()

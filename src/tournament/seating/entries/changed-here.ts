@@ -1,7 +1,7 @@
 import { useCallback, useRef, useSyncExternalStore } from 'react'
 import type { Entry } from '../queries.ts'
 
-/** How many players one has in hand at a time. */
+/** How many players one has in hand at a time, unless the last deed was about more. */
 const IN_HAND = 3
 
 let inHand: readonly string[] = []
@@ -14,7 +14,7 @@ const subscribe = (listener: () => void) => {
 
 /** To be told of every deed, wherever it was pressed: in a row, in a sheet, or on the message that takes it back. */
 export function noteChangedHere(entries: readonly Entry[]) {
-  inHand = [...entries.map(({ id }) => id), ...inHand].slice(0, IN_HAND)
+  inHand = [...entries.map(({ id }) => id), ...inHand].slice(0, Math.max(IN_HAND, entries.length))
   for (const listener of listeners) listener()
 }
 

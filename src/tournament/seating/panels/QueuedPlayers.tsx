@@ -102,13 +102,13 @@ function QueueEntryRow({ entry, tournament, apart, hasLeft }: QueueEntryRowProps
     {
       isUndoable: true,
       done: ({ morePlaces }) => [`✅ ${name} переведён в регистрацию`, '', offer(morePlaces)],
-      failed: 'Не удалось принять из очереди',
+      failed: `Не удалось принять из очереди: ${name}`,
     },
   )
   const [remove, isRemoving] = useWrite(() => tournamentQueue.removeFromQueue(id), {
     isUndoable: true,
     done: ['Удалён из очереди', name, offer()],
-    failed: 'Не удалось удалить из очереди',
+    failed: `Не удалось удалить из очереди: ${name}`,
   })
   const nameId = useId()
   return (
