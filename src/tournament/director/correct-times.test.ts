@@ -18,11 +18,18 @@ const out = (p_gone_at?: string) => ({
   isAutomatic: false,
 })
 
+const sold = (made_at?: string) => ({
+  action: 'change_entries',
+  payload: { p_changes: [{ id: 'entry', made_at }] },
+  isAutomatic: false,
+})
+
 it('puts right what was done by a wrong clock, with all that builds on it, and nothing that the backend told', () => {
   const done = [
     out(at(1)),
     out(STORED),
     out(),
+    sold(at(2)),
     clock(STORED, null),
     clock(null, at(5)),
     clock(at(5), at(25), true),
@@ -38,6 +45,7 @@ it('puts right what was done by a wrong clock, with all that builds on it, and n
     out(rightAt(1)),
     out(STORED),
     out(),
+    sold(rightAt(2)),
     clock(STORED, null),
     clock(null, rightAt(5)),
     clock(rightAt(5), rightAt(25), true),

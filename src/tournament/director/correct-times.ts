@@ -30,9 +30,17 @@ export function correctTimes<Change extends WaitingChange>(changes: readonly Cha
     }
   }
 
+  /** Each of several entries says when it was changed. */
+  const correctEntries = (entries: { made_at?: string }[]) =>
+    entries.map((one) => (isFromDevice(one.made_at) ? { ...one, made_at: correct(one.made_at) } : one))
+
   return changes.map((change) => {
     const { action, payload } = change
     if (action === 'store_clock') return { ...change, payload: correctClock(change) }
+    if (action === 'change_entries') {
+      const p_changes = correctEntries(payload.p_changes as { made_at?: string }[])
+      return { ...change, payload: { ...payload, p_changes } }
+    }
     const moments = ['p_gone_at', 'p_pressed_at'].flatMap((name) => {
       const at = payload[name]
       return isFromDevice(at) ? [[name, correct(at)]] : []
