@@ -81,14 +81,15 @@ interface SeenTemplate {
 
 /**
  * Stores a new template, or changes the one that was `seen`. Where somebody else has saved that meanwhile, nothing is
- * overwritten: the form takes up what he has changed, and can be sent again.
+ * overwritten: the form takes up what he has changed, and can be sent again. What he has removed comes back then.
  */
 function storeIn<Table extends 'tournament_templates' | 'blind_structure_templates'>(table: Table) {
   const own = ownSaves<SeenTemplate>()
+  const removed = new Set<string>()
   return async (row: TablesInsert<Table>, seen?: SeenTemplate) => {
     // Both tables are written alike; the client can't know that of a table chosen at run time.
     const templates = backendClient.from(table as 'tournament_templates')
-    const before = seen && own.latestOf(seen)
+    const before = seen && !removed.has(seen.id) ? own.latestOf(seen) : undefined
     const request = before
       ? templates
           .update(row as never)
@@ -96,10 +97,17 @@ function storeIn<Table extends 'tournament_templates' | 'blind_structure_templat
           .eq('updated_at', before.updated_at)
       : templates.upsert(row as never)
     const [saved] = await unwrap(request.select('id, updated_at'))
-    if (!saved)
+    if (!saved && before) {
+      const isThere = (await unwrap(templates.select('id').eq('id', before.id))).length > 0
+      if (!isThere) removed.add(before.id)
       throw new Refused(
-        before && 'Шаблон только что изменил или удалил кто-то другой. Проверьте его и сохраните ещё раз',
+        isThere
+          ? 'Шаблон только что изменил кто-то другой. Проверьте его и сохраните ещё раз'
+          : 'Шаблон удалил кто-то другой. Сохраните ещё раз, и он появится снова',
       )
+    }
+    if (!saved) throw new Refused()
+    removed.delete(saved.id)
     if (before) own.note(before, saved)
     return saved
   }
