@@ -56,8 +56,11 @@ test('a saved page shows what was changed, keeps its hidden texts, and two who c
   await one.getByRole('button', { name: 'Сохранить изменения' }).click()
   await expect(other.getByText('Кто-то изменил это одновременно с вами')).toBeVisible()
   await expect(title(other)).toHaveValue('Заголовок другого')
-  await other.getByRole('button', { name: 'Загрузить его версию' }).click()
-  await expect(title(other)).toHaveValue(`Заголовок первого, ${key}`)
+  // Whoever presses before he can have read it meant what lay there before.
+  await expect(async () => {
+    await other.getByRole('button', { name: 'Загрузить его версию' }).click({ timeout: 500 })
+    await expect(title(other)).toHaveValue(`Заголовок первого, ${key}`, { timeout: 500 })
+  }).toPass()
   await other.getByRole('tab', { name: 'Контент' }).click()
   await expect(other.getByRole('article', { name: key })).toContainText('Спрятано')
   await other.getByRole('button', { name: `Удалить: ${key}` }).click()

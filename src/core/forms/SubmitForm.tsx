@@ -1,5 +1,14 @@
 import { Alert, Button, Group, Loader, Text } from '@mantine/core'
-import { type FocusEvent, type FormEvent, type ReactNode, use, useState } from 'react'
+import {
+  type FocusEvent,
+  type FormEvent,
+  type MouseEvent,
+  type ReactNode,
+  use,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { mayLeave, UnsavedWorkContext } from '@/ui/dialogs/unsaved-work.ts'
 import { ArrivingContext } from './arriving.ts'
 import classes from './SubmitForm.module.css'
@@ -21,6 +30,9 @@ interface SubmitFormProps {
   children: ReactNode
 }
 
+/** Nobody has read yet what appeared so long ago: a press was meant for what lay there before. */
+const READING_MS = 1000
+
 /** Of a text browsers only bring the line into view. */
 const showWhole = ({ target }: FocusEvent) => {
   if (target instanceof HTMLTextAreaElement) target.scrollIntoView({ block: 'nearest' })
@@ -34,6 +46,17 @@ export function SubmitForm(props: SubmitFormProps) {
   /** Below a long form the button comes into reach as soon as it can be pressed. */
   const isInReach = form.isBusy || (form.isChanged && !isBlocked)
   const footer = useRoomAbove<HTMLElement>(isInReach)
+
+  const isDisputed = form.disputed.length > 0
+  const disputedAt = useRef(0)
+  useLayoutEffect(() => {
+    if (isDisputed) disputedAt.current = performance.now()
+  }, [isDisputed])
+  const bearWithPresses = (event: MouseEvent) => {
+    if (!isDisputed || performance.now() - disputedAt.current > READING_MS) return
+    event.preventDefault()
+    event.stopPropagation()
+  }
 
   const unsaved = use(UnsavedWorkContext).at(-1)
   const cancel = async () => {
@@ -60,8 +83,13 @@ export function SubmitForm(props: SubmitFormProps) {
       <fieldset className={classes.fields} onFocus={showWhole}>
         <ArrivingContext value={setArriving}>{children}</ArrivingContext>
       </fieldset>
-      <footer ref={footer} className={classes.footer} data-in-reach={isInReach || undefined}>
-        {form.disputed.length > 0 && (
+      <footer
+        ref={footer}
+        className={classes.footer}
+        data-in-reach={isInReach || undefined}
+        onClickCapture={bearWithPresses}
+      >
+        {isDisputed && (
           <Alert
             className={classes.notice}
             color="warning"
