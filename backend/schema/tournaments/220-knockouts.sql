@@ -29,17 +29,24 @@ begin
   return knockout;
 end $$;
 
--- Takes a knockout back. The price that it won is on the head again, unless there is a new one by now.
+-- Takes a knockout back. The price that it won is on the head again, unless there is a new one by now; if the player was knocked out
+-- since, it is won by that: two directors may have noted one knockout.
 create or replace function app.forget_knockout(knockout uuid) returns void
 language sql as $$
   with forgotten as (
     delete from public.knockouts where id = knockout returning tournament_id, eliminated_id, created_at
   )
   update public.tournament_bounty_targets as target
-  set claimed_by = null, claimed_at = null, is_active = not exists (
+  set claimed_by = next.eliminator_id, claimed_at = next.created_at, is_active = next.id is null and not exists (
     select from public.tournament_bounty_targets as newer
     where newer.tournament_id = target.tournament_id and newer.player_id = target.player_id and newer.is_active)
-  from forgotten
-  where target.tournament_id = forgotten.tournament_id and player_id = eliminated_id
+  from forgotten left join lateral (
+    select * from public.knockouts as later
+    where later.tournament_id = forgotten.tournament_id and later.eliminated_id = forgotten.eliminated_id
+      and later.created_at > forgotten.created_at and not exists (
+        select from public.tournament_bounty_targets as won
+        where won.tournament_id = later.tournament_id and won.player_id = later.eliminated_id and won.claimed_at = later.created_at)
+    order by created_at limit 1) as next on true
+  where target.tournament_id = forgotten.tournament_id and player_id = forgotten.eliminated_id
     and claimed_at = forgotten.created_at
 $$;

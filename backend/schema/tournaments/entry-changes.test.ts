@@ -179,6 +179,11 @@ describe('entry changes', () => {
     expect(await bounties()).toEqual({ knockouts: 1, hunted: false })
     await buy(0)
     expect(await bounties()).toEqual({ knockouts: 0, hunted: true })
+    // Another director has noted the same knockout.
+    await buy(1, boris?.player_id)
+    await eliminate(id, anna?.player_id, boris?.player_id)
+    await buy(0)
+    expect(await bounties()).toEqual({ knockouts: 1, hunted: false })
   })
 
   it('are refused to players', async () => {
