@@ -4,7 +4,7 @@ import { basename, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { promisify } from 'node:util'
 import { brotliCompress } from 'node:zlib'
-import { MantineProvider } from '@mantine/core'
+import { DEFAULT_THEME, MantineProvider } from '@mantine/core'
 import react from '@vitejs/plugin-react'
 import { createElement } from 'react'
 import { renderToStaticMarkup } from 'react-dom/server'
@@ -60,12 +60,25 @@ const themeStyles = {
   },
 }
 
-/** So nobody needs what the kit would work them out with, which makes each first visit 2 KB heavier. */
-const noVariables = {
-  name: 'no-variables',
+const { red, indigo, teal, lime, dark, ...usedColors } = DEFAULT_THEME.colors
+
+/**
+ * What the kit brings to each first visit and nobody here uses: 3 KB. The first would work out the colours that come as styles,
+ * the last three let a page reach its forms by name, edit lists in them and be told of each letter.
+ */
+const WITHOUT = {
+  '/MantineCssVariables/MantineCssVariables.mjs': 'export const MantineCssVariables = () => null',
+  '/MantineProvider/default-colors.mjs': `export const DEFAULT_COLORS = ${JSON.stringify(usedColors)}`,
+  '/form/esm/actions/actions.mjs': 'export const useFormActions = () => {}, createFormActions = () => {}',
+  '/form/esm/hooks/use-form-list/use-form-list.mjs': 'export const useFormList = () => ({})',
+  '/form/esm/hooks/use-form-watch/use-form-watch.mjs':
+    'export const useFormWatch = () => ({ getFieldSubscribers: () => [], notifyWatchSubscribers() {} })',
+}
+const lighterKit = {
+  name: 'lighter-kit',
   load: {
-    filter: { id: /MantineCssVariables\/MantineCssVariables\.mjs$/ },
-    handler: () => 'export const MantineCssVariables = () => null',
+    filter: { id: /@mantine\/(core|form)\/esm\// },
+    handler: (id: string) => Object.entries(WITHOUT).find(([piece]) => id.endsWith(piece))?.[1],
   },
 }
 
@@ -164,7 +177,7 @@ const folder = basename(fileURLToPath(new URL('.', import.meta.url)))
 const pathOf = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
 export default defineConfig({
-  plugins: [react(), themeStyles, noVariables, kitStyles, renamedParts, compressedCopies, serviceWorker],
+  plugins: [react(), themeStyles, lighterKit, kitStyles, renamedParts, compressedCopies, serviceWorker],
   optimizeDeps: { rolldownOptions: { plugins: [kitStyles] } },
   css: { postcss: { plugins: [namedScreens, stickingAndScrolling] } },
   resolve: {

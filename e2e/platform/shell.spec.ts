@@ -77,6 +77,11 @@ test('a page opens at its top, and Back leads to where one was, also after a rel
   // The page before lists it, too.
   await expect(page.getByRole('heading', { name: 'Турниры', level: 1 })).toBeVisible()
   const open = page.getByRole('button', { name: /Финал сезона/ })
+  // What other roads play stands before it, and the list draws only what is near.
+  await expect(async () => {
+    if (!(await open.isVisible())) await page.mouse.wheel(0, 600)
+    await expect(open).toBeVisible({ timeout: 500 })
+  }).toPass()
   for (const _ of ['first', 'second']) {
     await open.scrollIntoViewIfNeeded()
     await open.click()
