@@ -237,7 +237,6 @@ test('a start that another director was quicker with goes on, and one by mistake
   })
   await writeLevels(backend.write, id, 2)
   const desk = await openClubTournament(browser, 'owner@tavrello.local', name)
-  const phone = await openClubTournament(browser, 'director@tavrello.local', name)
   const start = async (page: Page) => {
     await page.getByRole('button', { name: 'Старт', exact: true }).click()
     return page.getByRole('button', { name: 'Начать сейчас' })
@@ -246,6 +245,7 @@ test('a start that another director was quicker with goes on, and one by mistake
   await backend.change(`tournaments?id=eq.${id}`, { start_time: new Date().toISOString() })
   await expect(desk.getByText('только что перенесли')).toBeVisible()
   await backend.change(`tournaments?id=eq.${id}`, { start_time: IN_A_MONTH })
+  const phone = await openClubTournament(browser, 'director@tavrello.local', name)
   await (await start(phone)).click()
   await expect(phone.getByText('Турнир запущен!')).toBeVisible()
   await expect(desk.getByRole('button', { name: 'Стоп' })).toHaveCount(1)
