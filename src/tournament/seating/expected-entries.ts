@@ -21,7 +21,10 @@ function withSentChanges(entries: Entry[], sent: SentChange[]) {
     if (!entry || !isStill(entry, change.seen)) continue
     const chips = Math.max(0, (change.changes.chips ?? entry.chips) + (change.gained ?? 0))
     const isCount = change.changes.chips !== undefined && !change.changes.status
-    changes.set(entry.id, { ...change.changes, chips, ...(isCount && { counted_chips: chips }) })
+    // As the backend does, so that none is counted by its older column.
+    const { reentries: rebuys = entry.rebuys, additional_sets: addons = entry.addons } = change.changes
+    const counted = { rebuys, addons, ...(isCount && { counted_chips: chips }) }
+    changes.set(entry.id, { ...change.changes, chips, ...counted })
   }
   const after = withEntryChanges(entries, changes)
   return sent.some((change) => change.changes.status)
