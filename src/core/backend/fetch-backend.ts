@@ -28,9 +28,11 @@ const FUNCTION_REPEATED_AFTER_MS = 3000
 const LONGEST_CHANGE_MS = 22_000
 /** What is long fills the slowest line that is worth waiting for: letters in a millisecond. */
 const SLOWEST = 20
-/** After a connection that broke. Each time it takes longer; when it breaks again and again, something else is wrong. */
+/** After a connection that broke. Each time it takes longer. */
 const PAUSE_MS = 500
 const LONGEST_PAUSE_MS = 4000
+/** A bad line needs a few; when it breaks again and again, something else is wrong. */
+const MOST_TRIES = 8
 /** A backend that is only busy takes its time for any question, and twice the questions would keep it busy for longer. */
 const SOONER = 4
 
@@ -139,14 +141,15 @@ async function change(address: string, init: RequestInit, key: string): Promise<
   if (!isAccount && !HAS_KEY.test(text)) headers.set('idempotency-key', key)
   const repeatedAfter = address.includes('/functions/') ? FUNCTION_REPEATED_AFTER_MS : REPEATED_AFTER_MS
   const waited = startStopwatch()
-  for (let again = PAUSE_MS; ; again *= 2) {
+  for (let tries = 1; ; tries++) {
+    const again = Math.min(PAUSE_MS * 2 ** (tries - 1), LONGEST_PAUSE_MS)
     const patience = { repeatedAfter, endsAfter: longest - waited(), takes }
     try {
       return await exchange(place, { ...init, headers }, patience)
     } catch {
       // Who stands in a lift needn't press again. What brings a limit of its own is taken care of elsewhere.
       if (!isOnline() && !init.signal) await Promise.race([comeOnline(), pause(longest - waited())])
-      const isOver = again > LONGEST_PAUSE_MS || waited() + again > longest
+      const isOver = tries === MOST_TRIES || waited() + again > longest
       if (isOver || init.signal?.aborted || !isOnline()) throw unanswered()
     }
     await pause(again)
