@@ -13,7 +13,9 @@ const OWN = PREFIX + randomId()
 export function leavePressed(toAction: (change: WaitingChange) => OfflineAction) {
   const leave = () => {
     const left = [...onItsWay.values()].map(toAction)
+    // Answered while nobody looked, it is no longer of interest.
     if (left.length) localStorage.setItem(OWN, JSON.stringify(left))
+    else localStorage.removeItem(OWN)
   }
   const look = () => (document.hidden ? leave() : localStorage.removeItem(OWN))
   addEventListener('pagehide', leave)
