@@ -64,7 +64,10 @@ function settle({ name, kind, club, start, status, settings }: Plan): Tournament
     is_published: true,
     registration_open: status === 'registration',
     created_at: minutesAfter(start, -45 * DAY).toISOString(),
-    announced_at: settings?.is_published === false ? null : minutesAfter(start, -45 * DAY).toISOString(),
+    ...(settings?.is_published !== false && {
+      announced_at: minutesAfter(start, -45 * DAY).toISOString(),
+      announced_start: start.toISOString(),
+    }),
     ...settings,
   }
 }

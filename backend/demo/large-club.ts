@@ -102,6 +102,7 @@ export async function addLargeClub(
       start_time: start.toISOString(),
       created_at: minutesAfter(start, -7 * DAY).toISOString(),
       announced_at: minutesAfter(start, -7 * DAY).toISOString(),
+      announced_start: start.toISOString(),
       status,
       is_published: true,
       is_archived: isOver && daysAgo > 90,

@@ -29,7 +29,7 @@ const MOVED = { tournament_new_title: '📅 Турнир перенесён', to
 
 /**
  * Players and the head of the club hear that they can enter, and players when it begins at another time than they have read. However
- * many tournaments a club opens together, phones ring once.
+ * many tournaments a club opens together, phones ring once, and not that of whoever has done it.
  */
 async function tellStarts(news: News[]) {
   const byStart = news
@@ -52,11 +52,13 @@ async function tellStarts(news: News[]) {
       seconds: Math.min(DAY, Math.max(HOUR, left)),
     },
   ]
+  const knows = (player: string) => news.every(({ player_ids }) => player_ids.includes(player))
   const others = news.length > 1 ? `\nИ ещё ${counted(news.length - 1, TOURNAMENTS)}` : ''
   await push(
     club,
     parcels.map((parcel) => ({
       ...parcel,
+      players: parcel.players.filter((player) => !knows(player)),
       message: { ...parcel.message, body: parcel.message.body + others },
     })),
   )

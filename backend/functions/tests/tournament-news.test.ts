@@ -66,10 +66,8 @@ async function make(settings: object) {
 const set = (id: string, changes: object) =>
   owner.from('tournaments').update(changes).eq('id', id).throwOnError()
 
-const OPENED = [
-  'owner: «Турбо» успешно опубликован и открыт для регистрации',
-  expect.stringMatching(/^player staff: «Турбо» — .*Регистрация открыта!$/),
-]
+/** By the owner himself, who knows it. */
+const OPENED = [expect.stringMatching(/^player staff: «Турбо» — .*Регистрация открыта!$/)]
 
 it.each<[string, () => Promise<unknown>]>([
   ['with its switch in the editor', () => make({ is_published: true })],
@@ -129,8 +127,7 @@ it('rings once for all that a club opens within minutes, and again for what begi
     await make({ is_published: true, name: `Через ${hours}`, start_time: inHours(hours) })
   expect(await told()).toEqual([])
   await passMinutes()
-  const others = expect.stringMatching(/«Через 31» .*\nИ ещё 2 турнира$/)
-  expect(await told()).toEqual([others, others])
+  expect(await told()).toEqual([expect.stringMatching(/^player staff: «Через 31» .*\nИ ещё 2 турнира$/)])
 
   await passMinutes()
   await set(first, { start_time: inHours(30.5) })
@@ -141,6 +138,19 @@ it('rings once for all that a club opens within minutes, and again for what begi
   expect(await told()).toEqual([expect.stringMatching(/^player staff: «Турбо» — \S+ \S+ \d\d:\d\d$/)])
   await passMinutes()
   expect(await told()).toEqual([])
+})
+
+it('tells the head what others open, and not those', async () => {
+  await kit.database.run(`update clan_members set role = 'admin' where clan_id = $1 and player_id = $2`, [
+    club,
+    kit.players.staff,
+  ])
+  const id = await make({})
+  await kit.clients.staff.from('tournaments').update({ is_published: true }).eq('id', id).throwOnError()
+  expect(await told()).toEqual([
+    'owner: «Турбо» успешно опубликован и открыт для регистрации',
+    expect.stringMatching(/^player: «Турбо»/),
+  ])
 })
 
 it('tells when play has begun, where that was before its time', async () => {

@@ -8,7 +8,7 @@ create table if not exists public.tournament_news (
   id bigint generated always as identity primary key,
   tournament_id uuid not null references public.tournaments on delete cascade,
   -- 'open': players can enter; 'moved': it begins at another time than they have read; 'begun' and 'ended'; 'rated': the results of
-  -- these players were counted.
+  -- these players were counted. Of what is open or moved they know, since they have done it themselves.
   kind text not null,
   player_ids uuid[] not null default '{}',
   created_at timestamptz not null default now(),
@@ -29,6 +29,29 @@ do $$ begin
 end $$;
 create index if not exists tournaments_untold_idx on public.tournaments (start_time)
   where is_published and (announced_at is null or announced_start <> start_time);
+
+-- Who has last opened or moved a tournament of which is yet to be told.
+create table if not exists app.tournament_openers (
+  tournament_id uuid primary key references public.tournaments on delete cascade,
+  account uuid not null references auth.users on delete cascade
+);
+create index if not exists tournament_openers_account_idx on app.tournament_openers (account);
+
+create or replace function app.note_opener() returns trigger
+language plpgsql security definer set search_path = '' as $$
+begin
+  if auth.uid() is not null and (tg_op = 'INSERT'
+    or (new.is_published, new.start_time, new.status, new.registration_open)
+      is distinct from (old.is_published, old.start_time, old.status, old.registration_open))
+  then
+    insert into app.tournament_openers values (new.id, auth.uid())
+      on conflict (tournament_id) do update set account = excluded.account;
+  end if;
+  return null;
+end $$;
+create or replace trigger note_opener after insert or update of is_published, start_time, status, registration_open
+  on public.tournaments for each row when (new.is_published and new.announced_start is distinct from new.start_time)
+  execute function app.note_opener();
 
 -- The results of an evening that was entered afterwards, from paper, are no news for those who have played it. What somebody
 -- corrects waits a little: he may go on.
@@ -70,7 +93,11 @@ begin
     update public.tournaments as tournament set announced_at = now(), announced_start = start_time
       from untold where untold.id = tournament.id
   )
-  insert into public.tournament_news (tournament_id, kind) select id, case when is_new then 'open' else 'moved' end from untold;
+  insert into public.tournament_news (tournament_id, kind, player_ids)
+    select id, case when is_new then 'open' else 'moved' end, array(
+      select player.id from app.tournament_openers as opener join public.players as player on player.auth_id = opener.account
+      where opener.tournament_id = untold.id)
+    from untold;
   -- Also by itself: a restart of the server doesn't post it again.
   with begun as (
     insert into app.posted_starts

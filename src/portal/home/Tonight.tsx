@@ -15,10 +15,10 @@ import classes from './Tonight.module.css'
 /** The answer to what brings people here: when the city plays next, and what is on right now. */
 export function Tonight({ isWide }: { isWide?: boolean }) {
   const { t, i18n } = useTranslation()
-  const tournaments = knownFirst(useTournaments().data ?? [])
+  const { data: tournaments = [] } = useTournaments()
   const details = useTournamentInAddress()
   const now = useNow()
-  const live = tournaments.filter(({ status }) => isLive(status))
+  const live = knownFirst(tournaments.filter(({ status }) => isLive(status)))
   const next = tournaments.find((one) => isToCome(one, now))
   const start = next && new Date(next.start_time)
   return (

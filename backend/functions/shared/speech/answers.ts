@@ -3,7 +3,9 @@ import { leftText, spokenBlinds, timeText } from '../../../../src/tournament/clo
 import { isRunning, secondsLeft } from '../../../../src/tournament/clock/clock.ts'
 import { clockAt } from '../../../../src/tournament/clock/clock-at.ts'
 import { findComing, findNextBreak, isInBreak } from '../../../../src/tournament/clock/levels.ts'
-import { isLive, isOver, LIVE_STATUSES } from '../../../../src/tournament/record/statuses.ts'
+import { lastReentryLevel } from '../../../../src/tournament/record/fields.ts'
+import { allowsReentry } from '../../../../src/tournament/record/formats.ts'
+import { isLive, isOver, LIVE_STATUSES, takesEntries } from '../../../../src/tournament/record/statuses.ts'
 import { tellStartMoment } from '../../../../src/ui/text/place-time.ts'
 import { serviceClient } from '../client.ts'
 
@@ -11,6 +13,7 @@ import { serviceClient } from '../client.ts'
 export const ANSWERS: Record<string, (tournamentId: string) => Promise<string>> = {
   chip_leaders: nameChipLeaders,
   tell_clock: tellClock,
+  tell_entries: tellEntries,
 }
 
 async function nameChipLeaders(tournamentId: string): Promise<string> {
@@ -51,6 +54,17 @@ async function tellClock(tournamentId: string): Promise<string> {
     nextBreak && nextBreak.level !== coming && `Перерыв через ${timeText(nextBreak.seconds)}.`,
   ]
   return told.filter(Boolean).join(' ')
+}
+
+/** Until when players can still enter, or enter anew. */
+async function tellEntries(tournamentId: string): Promise<string> {
+  const tournament = await unwrap(
+    serviceClient().from('tournaments').select('*').eq('id', tournamentId).single(),
+  )
+  if (isOver(tournament.status)) return 'Турнир уже завершён.'
+  if (!takesEntries(tournament)) return 'Регистрация закрыта.'
+  const last = lastReentryLevel(tournament)
+  return `Регистрация открыта до ${last && allowsReentry(tournament.tournament_format) ? `конца уровня ${last}` : 'начала турнира'}.`
 }
 
 /** Where a club plays several tournaments at once, the answer begins with the name of the one that was commanded. */

@@ -74,9 +74,11 @@ const PREVIOUS_LEVEL = {
   deed: 'Вернуть предыдущий уровень',
 }
 
+const ENTRY_TIMES: Meaning[] = ['until', 'level', 'time', 'left', 'finish']
+
 /** Of those that fit, the one is meant that leaves least of the sentence over; then the first. */
 export const commands: Command[] = [
-  { needs: [['off', 'finish', 'not'], 'pause'], takes: ['resume', 'go'], ...RESUME },
+  { needs: [['off', 'finish', 'over', 'not'], 'pause'], takes: ['resume', 'go'], ...RESUME },
   { needs: ['resume'], takes: ['pause', 'go'], ...RESUME },
   { needs: ['pause'], takes: ['start', 'stop'], ...PAUSE },
   { needs: ['stop', 'tournament'], ...PAUSE },
@@ -91,6 +93,13 @@ export const commands: Command[] = [
     action: 'complete_tournament',
     reply: 'Завершаю турнир.',
     deed: 'Завершить турнир',
+  },
+  {
+    needs: ['over', 'tournament'],
+    action: 'complete_tournament',
+    reply: 'Завершаю турнир.',
+    deed: 'Завершить турнир',
+    isGuess: true,
   },
   {
     needs: ['next', ['level', 'blinds']],
@@ -147,7 +156,7 @@ export const commands: Command[] = [
     deed: (minutes) => `Объявить перерыв на ${timeText(minutes * 60)}`,
   },
   {
-    needs: [['finish', 'stop', 'not'], 'break'],
+    needs: [['finish', 'over', 'stop', 'not'], 'break'],
     takes: ['resume', 'start', 'go', 'timer'],
     mayStart: true,
     action: 'end_break',
@@ -181,6 +190,8 @@ export const commands: Command[] = [
   },
 
   // What only shows or tells.
+  { needs: ['ask', 'entry'], takes: ENTRY_TIMES, action: 'tell_entries' },
+  { needs: ['ask', 'sold', ENTRY_TIMES], takes: ENTRY_TIMES, action: 'tell_entries' },
   {
     needs: ['ask', ['time', 'timer', 'left', 'break', 'pause', 'next', 'start', 'finish']],
     takes: ['later', 'level', 'blinds', 'until'],
@@ -230,7 +241,7 @@ export const commands: Command[] = [
       ['seating', 'tables'],
       ['seating', 'show', 'ask'],
     ],
-    takes: ['players'],
+    takes: ['players', 'left'],
     action: 'show_seating',
     reply: 'Показываю рассадку.',
   },

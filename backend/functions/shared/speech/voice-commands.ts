@@ -16,7 +16,7 @@ export interface Understood {
 }
 
 /** What the answer says is all there is to do. */
-const answersOnly = new Set(['chip_leaders', 'tell_clock'])
+const answersOnly = new Set(['chip_leaders', 'tell_clock', 'tell_entries'])
 
 const notDone = (reply: string, command = 'unknown') => ({ command, recognized: false, reply })
 const UNKNOWN = notDone('Не понял команду. Повторите, пожалуйста.')
@@ -66,13 +66,15 @@ function understandAlone(text: string): Understood {
   const second = findMeant(rest, false)
   if (has(rest, 'later') || (second && second.rest.length < rest.length)) return NOT_NOW
   if (!deed) return rest.length && !has(words, 'show') ? UNKNOWN : done(action, reply)
-  if (rest.length > MOST_AROUND) return UNKNOWN
+  if (rest.length > MOST_AROUND || has(rest, 'past')) return UNKNOWN
+  const isTalk = text.trim().endsWith('?') || (has(words, 'state') && !words.some(isOrder))
+  if (command.amount && !amount && isTalk) return UNKNOWN
   if (command.amount && !amount)
     return { ...notDone(command.ask ?? UNKNOWN.reply, action), asksAmount: Boolean(command.ask) }
   const isStartNamed = has(words, 'start') && (has(words, 'timer') || has(words, 'tournament'))
   const starts = command.mayStart && (isStartNamed || has(words, 'resume') || has(words, 'go'))
   const understood = done(action, reply, { ...details?.(amount ?? 0), ...(starts && { starts }) })
-  const isSure = !rest.length && !command.isGuess && !text.trim().endsWith('?')
+  const isSure = !rest.length && !command.isGuess && !isTalk
   return isSure ? understood : { ...understood, deed: typeof deed === 'string' ? deed : deed(amount ?? 0) }
 }
 
@@ -87,13 +89,25 @@ interface HeardWord extends Word {
 
 const has = (words: HeardWord[], meaning: Meaning) => words.some(({ meanings }) => meanings.includes(meaning))
 
-/** «Не надо», «не запускай», but not «дилер не успевает». */
+/** «Не надо», «не запускай», «рано», «подожди начинать», but not «дилер не успевает» or «подожди, поставь на паузу». */
 const isForbidden = (words: HeardWord[]) =>
-  words.some(({ text }, at) => text === 'не' && words[at + 1]?.meanings.length)
+  has(words, 'against') ||
+  words.some(({ text }, at) => {
+    const next = words[at + 1]
+    if (/^(подожди|погоди)(те)?$/.test(text)) return next && /^с$|ть$/.test(next.text)
+    return text === 'не' && next?.meanings.length
+  })
 
 /** Whoever says «запустили», «закончился», «остановлен» or «на паузе» tells of something. «Продли» is a command. */
 const TOLD = /((?<!прод)л[аио]?|с[ья]|[лшщ]ен[аоы]?|паузе)$/
 const DEEDS: Meaning[] = ['start', 'stop', 'pause', 'resume', 'off', 'finish', 'add', 'put', 'make']
+const ORDERS: Meaning[] = [...DEEDS.filter((one) => one !== 'pause'), 'go', 'urge']
+
+const isOrder = ({ text, meanings }: HeardWord) =>
+  !TOLD.test(text) && meanings.some((one) => ORDERS.includes(one))
+
+/** What may stand beside any command. */
+const ANYWHERE: Meaning[] = ['company', 'state', 'put', 'make', 'tournament']
 
 /** The command that explains most of the words, its amount, and what it leaves over. */
 function findMeant(words: HeardWord[], isQuestion: boolean) {
@@ -106,7 +120,7 @@ function findMeant(words: HeardWord[], isQuestion: boolean) {
     const isNumber = command.amount === 'number' || (command.amount && !has(words, 'level'))
     const counted = time ?? (isNumber ? words.find(({ number }) => number !== undefined) : undefined)
     if (command.amount && !counted && !ask) return []
-    const known = new Set<Meaning>([...needs.flat(), ...takes, 'company', 'put', 'make', 'tournament'])
+    const known = new Set<Meaning>([...needs.flat(), ...takes, ...ANYWHERE])
     if (!deed) known.add('show').add('tell').add('ask')
     const rest = words.filter((word) => {
       const isTold = deed && TOLD.test(word.text)

@@ -31,6 +31,8 @@ export function AddTarget({ tournamentId, eligible, nameOf, onClose }: AddTarget
     submit: (_, { playerId, bounty }, id) =>
       addBountyTarget({ id, tournament_id: tournamentId, player_id: playerId, bounty_rps: bounty }),
     done: (_, { bounty }) => `🎯 Цель назначена: ${formatNumber(bounty)} RPS`,
+    // Whoever is chosen from then on is another target.
+    afterwards: { playerId: '' },
     isFleeting: true,
     onDone: onClose,
   })
