@@ -106,6 +106,7 @@ $$;
 create or replace function app.release_contacts(known public.players) returns void
 language plpgsql as $$
 begin
+  perform app.keep_club_names(known);
   insert into public.club_contacts as typed (clan_id, player_id, email, phone, telegram, telegram_username)
     select clan_id, known.id, known.email, known.phone, known.telegram, known.telegram_username
     from public.clan_members where player_id = known.id and shares_contacts

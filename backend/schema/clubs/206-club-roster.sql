@@ -42,8 +42,9 @@ exception when sqlstate 'UNDO0' then
 end $$;
 
 -- Staff who enter people look first whether the platform knows them; without a club, its administrators do. Answers for
--- each those whom he may be, as `app.find_people` has them: [{id, fits, found_by, name, avatar_url, is_member, rating,
--- last_game, contact, club, games}]. Of somebody else's people they learn who it is, and where he plays, not his contacts.
+-- each those whom he may be, as `app.find_people` has them: [{id, fits, found_by, name, club_name, avatar_url, is_member,
+-- rating, last_game, contact, club, games}]. Of somebody else's people they learn who it is, and where he plays, not his
+-- contacts. `club_name` is the one by which the club knows him, where he calls himself otherwise.
 create or replace function public.find_players(p_people jsonb, p_clan_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 begin
@@ -68,7 +69,9 @@ begin
           'id', player.id, 'fits', fits,
           'found_by', case contact when 1 then 'username' when 2 then 'telegram_id' when 3 then 'phone' when 4 then 'email'
             else 'name' end,
-          'name', player.name, 'avatar_url', player.avatar_url, 'is_member', member.id is not null,
+          'name', player.name,
+          'club_name', app.club_name(p_clan_id, player.id, player.name_key, app.patterns_of(sought.person ->> 'name')),
+          'avatar_url', player.avatar_url, 'is_member', member.id is not null,
           'games', case when member.id is null then player.games_played else coalesce(rating.games_played, 0) end,
           'rating', case when p_clan_id is null then player.elo_rating else coalesce(rating.elo_rating, 100) end,
           'last_game', app.last_game(player.id, p_clan_id), 'contact', app.contact_of(told::public.player_contacts),

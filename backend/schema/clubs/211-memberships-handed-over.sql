@@ -44,7 +44,7 @@ language sql as $$
   update public.clans set don_player_id = kept where don_player_id = gone
 $$;
 
--- A club may have typed one contact for the one, another for the other.
+-- A club may have typed one contact for the one, another for the other, and knows him by the names of both.
 create or replace function app.hand_over_contacts(kept uuid, gone uuid) returns void
 language sql as $$
   update public.club_contacts as own set
@@ -53,7 +53,10 @@ language sql as $$
       telegram_username = coalesce(own.telegram_username, other.telegram_username)
     from public.club_contacts as other
     where own.player_id = kept and other.player_id = gone and other.clan_id = own.clan_id;
-  select app.hand_over_rows('public.club_contacts', 'clan_id', kept, gone)
+  select app.hand_over_rows('public.club_contacts', 'clan_id', kept, gone);
+  delete from app.club_names where player_id = gone and (clan_id, words) in (
+    select clan_id, words from app.club_names where player_id = kept);
+  update app.club_names set player_id = kept where player_id = gone
 $$;
 
 -- Clubs that know a player by other contacts than these may have meant their offers for somebody else.

@@ -98,6 +98,7 @@ declare
   own uuid[];
 begin
   delete from public.club_contacts where clan_id = club and player_id = any (people);
+  delete from app.club_names where clan_id = club and player_id = any (people);
   delete from app.imported_players where clan_id = club and player_id = any (people);
   delete from app.typed_contacts where entry_id in (
     select entry.id from public.tournament_registrations as entry join public.tournaments on tournaments.id = tournament_id

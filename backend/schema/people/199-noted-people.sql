@@ -14,7 +14,7 @@ language sql stable as $$
 $$;
 
 -- Whoever is chosen from a list though another club has noted him becomes a person of this one, with the same name. Chosen
--- again, it is he.
+-- again, it is he, whatever he calls himself by then.
 create or replace function app.as_own(line jsonb, club uuid) returns jsonb
 language plpgsql as $$
 declare
@@ -26,9 +26,11 @@ begin
   return line || (
     select jsonb_build_object('name', other.name, 'player_id', coalesce((
       select own.id from public.players as own
-      where own.name_key = other.name_key and own.user_id is null and own.bot_kind is null
+      where app.words_key(own.name_key) = app.words_key(other.name_key) and own.user_id is null and own.bot_kind is null
         and app.teller(own.clan_id) = app.teller(club)
-      order by created_at desc limit 1), gen_random_uuid()))
+      order by created_at desc limit 1), (
+      select (array_agg(called))[1] from app.people_called(club, app.words_key(other.name_key)) as called having count(*) = 1),
+      gen_random_uuid()))
     from public.players as other where id = chosen);
 end $$;
 

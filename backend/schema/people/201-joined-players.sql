@@ -42,6 +42,15 @@ language sql stable as $$
     app.bars_joining_online(kept, gone))
 $$;
 
+-- Whether nobody has chosen this name: he has none, or still that which Telegram told when he came.
+create or replace function app.has_given_name(player public.players) returns boolean
+language sql stable as $$
+  select player.name = 'Игрок' or exists (
+    select from auth.users where id = player.user_id and app.way_by(email) = 'telegram' and player.name in (
+      app.clean_name(raw_user_meta_data ->> 'telegram_first_name'), raw_user_meta_data ->> 'telegram_username',
+      'Player_' || (raw_user_meta_data ->> 'telegram_id')))
+$$;
+
 -- Makes one player of two. `kept` keeps the name and the picture that he chose. `gone` is somebody whom clubs have noted, or
 -- the player of `account`; where that has changed meanwhile, nothing happens.
 create or replace function app.join_players(kept uuid, gone uuid, account uuid default null) returns void
@@ -66,10 +75,12 @@ begin
   if account is null then
     perform app.release_contacts(other);
   else
+    perform app.keep_club_names(other);
     update public.players set avatar_url = other.avatar_url where id = kept and avatar_url is null;
   end if;
-  -- Who has chosen no name goes on under the other one, such as that by which his club calls him.
-  update public.players set name = other.name where id = kept and name = 'Игрок';
+  -- Who has chosen no name goes on under the other one, such as that by which his club calls him, without its remarks.
+  update public.players set name = coalesce(nullif(btrim(regexp_replace(other.name, '\s*\([^)]*\)', '', 'g')), ''), other.name)
+    where id = kept and app.has_given_name(players);
   perform app.hand_over(kept, gone);
   left_behind := app.reference_to(gone);
   if left_behind is not null then

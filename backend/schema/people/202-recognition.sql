@@ -10,7 +10,7 @@ create index if not exists club_contacts_on_telegram_idx on club_contacts (lower
 -- What is noted about people: in the player whom a club has made, or on its card about him. Each part has an index that begins
 -- with the sign and goes on with who tells it; a condition on a part would have all of it read.
 create or replace view app.noted_signs as
-  select 'name' as kind, name_key as sign, app.teller(clan_id) as teller, id as player_id from players
+  select 'name' as kind, app.words_key(name_key) as sign, app.teller(clan_id) as teller, id as player_id from players
   union all select 'email', lower(email), app.teller(clan_id), id from players
   union all select 'phone', app.phone_key(phone), app.teller(clan_id), id from players
   union all select 'telegram', telegram, app.teller(clan_id), id from players
@@ -103,7 +103,8 @@ end $$;
 -- The players whom these contacts and this name may mean, the likeliest first, with the contact that they share; no rows
 -- mean a new person. Who `fits` is taken for the person; where several do, somebody has to choose. A club's own members come
 -- first, then players who have proven one of the contacts, then those of the same name, which also tells a couple apart that has
--- one phone. Whom others have noted it doesn't find. Members of that name with another contact come last, and don't fit: a number
+-- one phone. A name counts in any order of its words, and for the club also one by which it knows somebody who calls himself
+-- otherwise (`app.club_names`). Whom others have noted it doesn't find. Members of that name with another contact come last, and don't fit: a number
 -- may have been corrected.
 -- Without a club all players count as the platform's own. With `signs_in` the person is signing in, so only players without
 -- an account can be meant, by contacts of their own or of the club that has noted them; for a club, only its own.
@@ -112,7 +113,8 @@ returns table (id uuid, contact integer, fits boolean)
 language plpgsql stable rows 5 set plan_cache_mode = force_generic_plan as $$
 declare
   sought app.contacts;
-  key constant text := nullif(app.name_key(person ->> 'name'), '');
+  key constant text := nullif(app.words_key(app.name_key(person ->> 'name')), '');
+  called constant uuid[] := array(select app.people_called(club, key));
 begin
   select * into sought from app.read_contacts(person);
   return query
@@ -121,7 +123,8 @@ begin
         select player_id, clan_id, shared.contact from app.players_with_contact(person, club) as shared
         union all
         select players.id, null, null from public.players
-        where name_key = key and app.teller(players.clan_id) = any (array[app.teller(), club])
+        where (app.words_key(name_key) = key and app.teller(players.clan_id) = any (array[app.teller(), club])
+            or players.id = any (called))
           -- Nobody finds the people of hidden clubs by trying names.
           and (hidden_in is null or club is null or club = any (hidden_in))
         union all
@@ -130,7 +133,8 @@ begin
         select from public.players as noted where noted.id = shared.player_id and noted.clan_id = shared.clan_id)
       group by player_id
     ), judged as (
-      select player.id, known.contact, player.created_at, player.games_played, name_key is distinct from key as has_other_name,
+      select player.id, known.contact, player.created_at, player.games_played, 
+        (app.words_key(name_key) = key or player.id = any (called)) is not true as has_other_name,
         has_other_contact, dense_rank() over (order by has_other_contact, is_theirs desc,
           known.contact is not null and user_id is not null desc, known.contact nulls last) as rung
       from known join public.players as player on player.id = known.player_id and bot_kind is null

@@ -16,7 +16,8 @@ $$;
 -- One search for people, wherever somebody is picked: by words of his name in any order, or by an e-mail address that the
 -- caller may read. `p_club_id` keeps to the club's members, `p_tournament_id` to those who aren't entered there yet;
 -- `p_met_by` leaves out that player himself and begins with those whom he has played with most often. Each row has what sets
--- the person apart from others, and tells whether somebody else there has the same name.
+-- the person apart from others, and tells whether somebody else there has the same name. A club's staff also find people by the
+-- names by which it knows them, and read in `club_name` which that is, where somebody calls himself otherwise.
 create or replace function public.search_players(
   p_sought text default '',
   p_club_id uuid default null,
@@ -26,7 +27,7 @@ create or replace function public.search_players(
   p_limit integer default 30
 ) returns table (
   id uuid, name text, avatar_url text, elo_rating integer, games_played integer, has_account boolean, contact text,
-  last_game timestamptz, is_namesake boolean
+  last_game timestamptz, is_namesake boolean, club_name text
 )
 language sql stable security definer set search_path = '' as $$
   with sought as materialized (
@@ -47,10 +48,16 @@ language sql stable security definer set search_path = '' as $$
         union select player_id from public.club_contacts where strpos(lower(email), (select email from sought)) > 0))
   ), held as materialized (
     select clan_id from public.tournaments where tournaments.id = p_tournament_id
+  ), own_club as materialized (
+    select club from (select coalesce(p_club_id, (select clan_id from held)) as club) as asked where app.is_club_staff(club)
+  ), called as materialized (
+    select player_id, key from app.club_names cross join lateral app.name_key(name) as key
+    where clan_id = (select club from own_club) and key like all ((select patterns from sought)::text[])
   ), found as materialized (
     select player.* from app.open_players as player left join met on met.player_id = player.id
     where bot_kind is null
-      and (name_key like all ((select patterns from sought)::text[]) or player.id in (select mailed.id from mailed))
+      and (name_key like all ((select patterns from sought)::text[]) or player.id in (select mailed.id from mailed)
+        or player.id in (select player_id from called))
       and player.id <> all (array(select app.records_of(p_met_by))) and player.id <> all (p_without)
       -- Over all clubs somebody stands there once.
       and (p_club_id is not null or p_tournament_id is not null
@@ -63,8 +70,10 @@ language sql stable security definer set search_path = '' as $$
         and (player.user_id is not null or player.clan_id is not distinct from (select clan_id from held)
           or name_key not in (
             select own.name_key from public.players as own where own.user_id is null
-              and (own.clan_id = (select clan_id from held) or own.clan_id is null and (select clan_id from held) is null))))
-    order by times desc nulls last, strpos(name_key, (select name from sought)) = 1 desc,
+              and (own.clan_id = (select clan_id from held) or own.clan_id is null and (select clan_id from held) is null)
+            union all select key from called)))
+    order by times desc nulls last,
+      (strpos(name_key, (select name from sought)) = 1 or player.id in (select player_id from called)) desc,
       case when p_club_id is null and p_tournament_id is null then player.games_played end desc nulls last, name_key, player.id
     limit least(p_limit, 100)
   ), placed as (
@@ -76,11 +85,20 @@ language sql stable security definer set search_path = '' as $$
     case when auth.uid() is not null then placed.user_id is not null end,
     app.contact_of(known), case when auth.uid() is not null then app.last_game(placed.id, p_club_id) end, exists (
       select from app.open_players as other
-      where other.name_key = placed.name_key and other.id <> placed.id and bot_kind is null
+      where (app.words_key(other.name_key) = any (names) or other.id = any (array(
+          select app.people_called((select club from own_club), one) from unnest(names) as one)))
+        and other.id <> placed.id and bot_kind is null
         and other.id not in (select player_id from app.same_people as one where one.person = placed.id)
         and (p_club_id is null or exists (
-          select from public.clan_members as member where member.player_id = other.id and member.clan_id = p_club_id)))
-  from placed left join public.player_contacts as known
+          select from public.clan_members as member where member.player_id = other.id and member.clan_id = p_club_id))),
+    known_as
+  from placed
+    cross join lateral (
+      select app.club_name((select club from own_club), placed.id, placed.name_key, (select patterns from sought)) offset 0
+    ) as own (known_as)
+    cross join lateral (
+      select array[app.words_key(placed.name_key), app.words_key(app.name_key(known_as))] offset 0) as both_names (names)
+    left join public.player_contacts as known
       on known.id = placed.id and known.id = any (array(select found.id from found)) and auth.uid() is not null
     left join app.people as person on person.id = placed.id and p_club_id is null and p_tournament_id is null
   order by place

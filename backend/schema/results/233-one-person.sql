@@ -10,11 +10,11 @@ set local check_function_bodies = off;
 create or replace function app.people_named(names text[]) returns table (player_id uuid, name text, person uuid)
 language sql stable set search_path = '' as $$
   with keys as materialized (
-    select distinct 'name' as kind, app.name_key(named) as sign from unnest(names) as named
+    select distinct 'name' as kind, app.words_key(app.name_key(named)) as sign from unnest(names) as named
   ), alike as materialized (
     select player_id as id from app.noted_alike(array(select kind from keys), array(select sign from keys))
     union all
-    select id from keys join public.players on name_key = sign and app.teller(clan_id) = app.teller()
+    select id from keys join public.players on app.words_key(name_key) = sign and app.teller(clan_id) = app.teller()
   ), noted as (
     select player, count(*) over (partition by player.name) as namesakes
     from alike join public.players as player using (id)

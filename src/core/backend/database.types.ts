@@ -5119,6 +5119,7 @@ export type Database = {
           contact: string | null
           last_game: string | null
           is_namesake: boolean | null
+          club_name: string | null
         }[]
       }
       seat_poker_player: {
