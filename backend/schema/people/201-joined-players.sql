@@ -47,7 +47,7 @@ create or replace function app.has_given_name(player public.players) returns boo
 language sql stable as $$
   select player.name = 'Игрок' or exists (
     select from auth.users where id = player.user_id and app.way_by(email) = 'telegram' and player.name in (
-      app.clean_name(raw_user_meta_data ->> 'telegram_first_name'), raw_user_meta_data ->> 'telegram_username',
+      btrim(raw_user_meta_data ->> 'telegram_first_name'), raw_user_meta_data ->> 'telegram_username',
       'Player_' || (raw_user_meta_data ->> 'telegram_id')))
 $$;
 
