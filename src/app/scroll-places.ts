@@ -1,5 +1,6 @@
 import { useLayoutEffect } from 'react'
 import { useLocation, useNavigationType } from 'react-router'
+import { insist } from '@/core/pause.ts'
 import { keyOfEntry } from '@/ui/dialogs/history-entry.ts'
 import { OWN_MOVES } from '@/ui/scrolling/use-led-to.ts'
 
@@ -34,6 +35,9 @@ function watch() {
   })
   const remember = () => isOnWay || places.set(nameEntry(), window.scrollY)
   window.addEventListener('scroll', remember, { passive: true })
+  // Of no use before something was scrolled.
+  const keepWhenTurned = () => insist(() => import('./turned-places.ts'))
+  window.addEventListener('scroll', keepWhenTurned, { capture: true, once: true })
 }
 
 /** The page grows while its content arrives, so the way down has to be tried again. */

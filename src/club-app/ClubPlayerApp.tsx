@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 import type { ClubRecord } from '@/club/club.ts'
 import type { OpenTab } from '@/core/panel/open-tab.ts'
 import { PanelBar } from '@/core/panel/PanelBar.tsx'
@@ -19,20 +19,23 @@ interface ClubPlayerAppProps {
   openTab: OpenTab<PanelTab<ClubAppTab, ClubAppScope>>
   /** The top of every tab, which the place around the app brings. */
   header: ReactNode
+  /** How it is framed where a sidebar stands in the header's place. The open tab stays the same one. */
+  desk?: ComponentProps<'div'>
   /** What floats above the bar. */
   children?: ReactNode
 }
 
-/** The phone's frame: a header, the open tab, and a bar for the thumb. */
+/** A header, the open tab, and on phones a bar for the thumb. */
 export const ClubPlayerApp = ({
   club,
   tabs = CLUB_APP_TABS,
   bar = CLUB_APP_TAB_BAR,
   openTab,
   header,
+  desk,
   children,
 }: ClubPlayerAppProps) => (
-  <div className={classes.app} style={barColours(club?.secondary_color)}>
+  <div className={classes.app} style={barColours(club?.secondary_color)} {...desk}>
     {header}
     <IsInApp value={true}>
       <PanelScreen tab={openTab.tab} data={{ club, openTab }} />

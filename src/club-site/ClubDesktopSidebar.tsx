@@ -1,6 +1,5 @@
 import { UnstyledButton } from '@mantine/core'
 import { Globe, LogOut, Send, Settings, Spade, Users } from 'lucide-react'
-import { useState } from 'react'
 import { ClubMark } from '@/club/ClubMark.tsx'
 import type { ClubRecord } from '@/club/club.ts'
 import { contactLink } from '@/club/contacts.ts'
@@ -22,6 +21,8 @@ interface ClubDesktopSidebarProps {
   look: DesktopLook
   isStaff: boolean
   openTab: OpenTab<PanelTab<ClubAppTab, ClubAppScope>>
+  isExpanded: boolean
+  onToggle: () => void
 }
 
 const SOCIAL = [
@@ -31,10 +32,10 @@ const SOCIAL = [
 ] as const
 
 /** A club's navigation at a desk, as its staff have arranged it. */
-export function ClubDesktopSidebar({ club, look, isStaff, openTab }: ClubDesktopSidebarProps) {
+export function ClubDesktopSidebar(props: ClubDesktopSidebarProps) {
+  const { club, look, isStaff, openTab, isExpanded, onToggle } = props
   const { site, panel } = useWaysOut(club.id)
   const { signOut } = useAuth()
-  const [isExpanded, setIsExpanded] = useState(look.startsOpen)
   const { data: tournaments = [] } = useTournaments(club.id)
   const live = look.showLiveBadge ? tournaments.filter(({ status }) => isLive(status)).length : 0
   const labelOf = (tab: { id: string; label: string }) => look.navLabels[tab.id] || tab.label
@@ -84,11 +85,7 @@ export function ClubDesktopSidebar({ club, look, isStaff, openTab }: ClubDesktop
           )}
           {profile && isShown(profile) && item(profile)}
           <SidebarItem icon={LogOut} label="Выйти" onClick={() => signOut()} />
-          <SidebarToggle
-            label="Свернуть"
-            isExpanded={isExpanded}
-            onToggle={() => setIsExpanded(!isExpanded)}
-          />
+          <SidebarToggle label="Свернуть" isExpanded={isExpanded} onToggle={onToggle} />
         </>
       }
     >

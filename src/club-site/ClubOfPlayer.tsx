@@ -1,6 +1,8 @@
-import { Suspense } from 'react'
+import { type CSSProperties, Suspense, useState } from 'react'
 import { matchPath } from 'react-router'
 import type { ClubRecord } from '@/club/club.ts'
+import { useClubContent } from '@/club/content.ts'
+import { type DesktopLook, readDesktopLook } from '@/club/desktop-look.ts'
 import { clubOfHost, hostKey } from '@/club/served-club.ts'
 import { ClubPlayerApp } from '@/club-app/ClubPlayerApp.tsx'
 import { fetchHome } from '@/club-app/home/HomeTab.tsx'
@@ -18,14 +20,17 @@ import { getClubSubdomain, getCustomDomain, getSiteAddress } from '@/core/site/s
 import { askForOwnPlayer } from '@/player/own-player.ts'
 import { askForTournaments } from '@/tournament/schedule/queries.ts'
 import { WaitingState } from '@/ui/feedback/States.tsx'
+import { AccentTheme } from '@/ui/theme/AccentTheme.tsx'
 import { isScreen, useScreen } from '@/ui/theme/use-screen.ts'
 import { ClubAppHeader } from './ClubAppHeader.tsx'
+import classes from './ClubOfPlayer.module.css'
 import ClubConsentGate from './consent/ClubConsentGate.tsx'
 import { PwaInstallBanner } from './PwaInstallBanner.tsx'
+import { usePageGround } from './page-ground.ts'
 import { useAppContent } from './use-dynamic-manifest.ts'
 
-const ClubDesktopView = lazyScreen(() =>
-  import('./ClubDesktopView.tsx').then((module) => ({ default: module.ClubDesktopView })),
+const ClubDesktopSidebar = lazyScreen(() =>
+  import('./ClubDesktopSidebar.tsx').then((module) => ({ default: module.ClubDesktopSidebar })),
 )
 
 const findClubId = () =>
@@ -37,7 +42,7 @@ export function prepare() {
   if (session) askForOwnPlayer(session.user)
   const clubId = findClubId()
   if (isUuid(clubId)) askForTournaments(clubId)
-  return Promise.all([isScreen('desktop') && ClubDesktopView.fetch(), fetchHome()])
+  return Promise.all([isScreen('desktop') && ClubDesktopSidebar.fetch(), fetchHome()])
 }
 
 const leave = () => location.assign(getSiteAddress('aggregator', '/', location))
@@ -54,25 +59,49 @@ export default function ClubOfPlayer({ club }: { club: ClubRecord }) {
   )
 }
 
-/** The same tabs, whichever frame has room: widening the window keeps the open one. */
+/** One app for all widths, so that a turned device keeps what is typed and opened; a desk frames it as the club's staff have chosen. */
 function ClubApp({ club }: { club: ClubRecord }) {
   const openTab = useTabInAddress(CLUB_APP_TABS)
   const isWide = useScreen('desktop')
   const isComing = useClubMembership(club)
   const isStaff = useStaffClubs().some(({ id }) => id === club.id)
   const { data: { pwa_show_banner: isShown } = {} } = useAppContent(club.id)
-  const banner = <PwaInstallBanner clubName={club.name} bannerEnabled={!isShown || isShown === 'true'} />
-  if (isComing) return <WaitingState text={club.name} full />
-  if (!isWide)
-    return (
-      <ClubPlayerApp club={club} openTab={openTab} header={<ClubAppHeader club={club} isStaff={isStaff} />}>
-        {banner}
-      </ClubPlayerApp>
-    )
+  const { query, getByKey } = useClubContent(isWide ? club.id : '')
+  const look = readDesktopLook(getByKey, club)
+  const ground = usePageGround(look)
+  const [isExpanded = look.startsOpen, setIsExpanded] = useState<boolean>()
+  // A look that can't be read leaves the usual one.
+  const isLookComing = query.isLoading && !query.failureCount
+  // Whoever widens his window while he types goes on, and sees the look a moment later.
+  const [isOpen, setIsOpen] = useState(false)
+  if (!isOpen && !isComing && !isLookComing) setIsOpen(true)
+  if (!isOpen) return <WaitingState text={club.name} full />
+  const sidebar = { club, look, isStaff, openTab, isExpanded, onToggle: () => setIsExpanded(!isExpanded) }
   return (
-    <Suspense fallback={<WaitingState full />}>
-      <ClubDesktopView club={club} isStaff={isStaff} openTab={openTab} />
-      {banner}
-    </Suspense>
+    <AccentTheme color={look.accentColor}>
+      <ClubPlayerApp
+        club={club}
+        openTab={openTab}
+        header={
+          isWide ? (
+            <Suspense fallback={<aside />}>
+              <ClubDesktopSidebar {...sidebar} />
+            </Suspense>
+          ) : (
+            <ClubAppHeader club={club} isStaff={isStaff} />
+          )
+        }
+        desk={isWide ? frameOf(look, ground) : undefined}
+      >
+        <PwaInstallBanner clubName={club.name} bannerEnabled={!isShown || isShown === 'true'} />
+      </ClubPlayerApp>
+    </AccentTheme>
   )
 }
+
+const frameOf = ({ bgStyle, sidebarTheme, customFont }: DesktopLook, ground?: CSSProperties) => ({
+  className: classes.frame,
+  'data-ground': bgStyle,
+  'data-sidebar': sidebarTheme,
+  style: { ...ground, fontFamily: customFont || undefined },
+})

@@ -1,3 +1,4 @@
+import type { ComponentProps } from 'react'
 import RoleOffers from '@/club/RoleOffers.tsx'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { useInAddress } from '@/core/site/in-address.ts'
@@ -7,10 +8,9 @@ import { optional } from '@/ui/feedback/optional.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { FailedState, WaitingState } from '@/ui/feedback/States.tsx'
 import { useScreen } from '@/ui/theme/use-screen.ts'
-import type { ArrangementProps, ShownProfile } from './blocks/block.ts'
+import { Blocks } from './blocks/Blocks.tsx'
+import type { PlacedBlock, ShownProfile } from './blocks/block.ts'
 import { ClubsToJoin } from './ClubsToJoin.tsx'
-import { DesktopProfile } from './DesktopProfile.tsx'
-import { MobileProfile } from './MobileProfile.tsx'
 import { UnheardClubs } from './UnheardClubs.tsx'
 import { useProfile } from './use-profile.ts'
 
@@ -19,9 +19,9 @@ const OpenedOverProfile = optional(async () => (await import('./OpenedOverProfil
 
 const WAITING = <WaitingState text="Загрузка профиля..." />
 
-interface OwnProfileProps
-  extends Pick<ArrangementProps, 'blocks' | 'head'>,
-    Pick<ShownProfile, 'onFindTournament'> {
+interface OwnProfileProps extends Pick<ShownProfile, 'onFindTournament'> {
+  blocks: readonly PlacedBlock[]
+  head?: ComponentProps<typeof PublicPage>['head']
   /** With a club the figures, results and entries are those that he has there. */
   clubId?: string
 }
@@ -39,38 +39,43 @@ export function OwnProfile(props: OwnProfileProps) {
   )
 }
 
-/** Reads the profile for both arrangements, so that a resized window asks for nothing again. */
+/** One column on a phone, two at a desk. */
 function ProfileOf({ player, blocks, clubId, head, onFindTournament }: OwnProfileProps & { player: Player }) {
   const profile = useProfile(player, clubId)
   const result = useInAddress('result')
   const avatar = useInAddress('avatar')
   const lobby = useInAddress('lobby')
   const opened = [result, avatar, lobby].find(({ value }) => value !== null)
-  const isDesktop = useScreen('desktop')
+  const isDesk = useScreen('desktop')
   if (profile.isWaiting) return <PublicPage width="public">{WAITING}</PublicPage>
 
-  const Arrangement = isDesktop ? DesktopProfile : MobileProfile
+  const shown: ShownProfile = {
+    profile,
+    onChooseAvatar: () => avatar.open('choose'),
+    onOpenResult: ({ id }) => result.open(id),
+    onOpenLobby: ({ tournament_id }) => lobby.open(tournament_id),
+    onFindTournament,
+  }
+  const drawn = { blocks, isDesk, shown }
   return (
     <>
-      <Arrangement
+      <PublicPage
+        width="public"
+        isMixed
         head={head}
-        blocks={blocks}
-        notice={
+        top={
           <>
             {profile.hasFailed && <FailedState title="Профиль загрузился не весь" onRetry={profile.retry} />}
             <RoleOffers />
             <UnheardClubs clubIds={profile.unheard} />
             <ClubsToJoin playerId={player.id} clubId={clubId} />
+            <Blocks column="top" {...drawn} />
           </>
         }
-        shown={{
-          profile,
-          onChooseAvatar: () => avatar.open('choose'),
-          onOpenResult: ({ id }) => result.open(id),
-          onOpenLobby: ({ tournament_id }) => lobby.open(tournament_id),
-          onFindTournament,
-        }}
-      />
+        aside={<Blocks column="aside" {...drawn} />}
+      >
+        <Blocks column="main" {...drawn} />
+      </PublicPage>
       <OnceOpen isOpen={Boolean(opened)} onClose={() => opened?.close()}>
         <OpenedOverProfile player={player} profile={profile} />
       </OnceOpen>

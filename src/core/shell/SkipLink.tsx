@@ -3,7 +3,9 @@ import { useLocation, useNavigationType } from 'react-router'
 import { useTranslation } from '../texts/texts.ts'
 import classes from './SkipLink.module.css'
 
-const findContent = () => document.querySelector<HTMLElement>('main, h1')
+/** A part without a box of its own takes no focus. */
+const findContent = () =>
+  [...document.querySelectorAll<HTMLElement>('main, h1')].find((part) => part.getClientRects().length)
 
 function goToContent(options?: FocusOptions) {
   const content = findContent()

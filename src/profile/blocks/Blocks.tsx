@@ -1,6 +1,21 @@
-import { createElement, Fragment } from 'react'
-import type { Block, ShownProfile } from './block.ts'
+import classes from '../Profile.module.css'
+import type { PlacedBlock, ShownProfile } from './block.ts'
 
-/** Their order never changes, so that none of them needs a key. */
-export const Blocks = ({ blocks, shown }: { blocks: readonly Block[]; shown: ShownProfile }) =>
-  createElement(Fragment, null, ...blocks.map((block) => block(shown)))
+interface BlocksProps {
+  blocks: readonly PlacedBlock[]
+  column: PlacedBlock['column']
+  isDesk: boolean
+  shown: ShownProfile
+}
+
+/** Those of one column. Each stays the same part of the page on every width, so that it keeps what is typed there. */
+export const Blocks = ({ blocks, column, isDesk, shown }: BlocksProps) =>
+  blocks.map(
+    (block, place) =>
+      block.column === column && (
+        // biome-ignore lint/suspicious/noArrayIndexKey: their order never changes
+        <div key={place} className={classes.block} style={{ order: place + 1 }}>
+          {(isDesk ? block.desk : block.phone)?.(shown)}
+        </div>
+      ),
+  )

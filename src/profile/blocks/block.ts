@@ -1,5 +1,4 @@
-import type { ComponentProps, ReactNode } from 'react'
-import type { PublicPage } from '@/core/shell/PublicPage.tsx'
+import type { ReactNode } from 'react'
 import type { PlayerEntry } from '@/tournament/schedule/player-entries.ts'
 import type { ProfileResult } from '../queries.ts'
 import type { Profile } from '../use-profile.ts'
@@ -17,18 +16,14 @@ export interface ShownProfile {
 /** One part of a profile; nothing, where it has nothing to say. */
 export type Block = (shown: ShownProfile) => ReactNode
 
-/** From top to bottom: in one column on a phone, in two at a desk. */
-export interface ProfileBlocks {
-  phone: readonly Block[]
-  main: readonly Block[]
-  aside: readonly Block[]
-}
-
-/** What phone and desk arrange, each in its way. */
-export interface ArrangementProps {
-  blocks: ProfileBlocks
-  shown: ShownProfile
-  /** Above everything, when something is wrong or waits for an answer. */
-  notice: ReactNode
-  head?: ComponentProps<typeof PublicPage>['head']
+/**
+ * A part with its place. A phone has all of them in one column, in the order in which they are listed; a desk has what happens in
+ * the wide column, what the player has in the narrow one, and what is urgent above both. What is typed and opened in a part stays
+ * there when the device is turned.
+ */
+export interface PlacedBlock {
+  column: 'top' | 'main' | 'aside'
+  /** Missing where only the other one shows it. */
+  phone?: Block
+  desk?: Block
 }

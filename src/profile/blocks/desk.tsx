@@ -10,6 +10,7 @@ import { getPrizeStreak, getRatingChange } from '../history/form.ts'
 import { RatingTrend } from '../history/RatingTrend.tsx'
 import { RecentForm } from '../history/RecentForm.tsx'
 import { WholeHistory } from '../history/WholeHistory.tsx'
+import { LiveTournamentBanner } from '../LiveTournamentBanner.tsx'
 import classes from '../Profile.module.css'
 import { QuickLinks } from '../QuickLinks.tsx'
 import type { Block } from './block.ts'
@@ -26,6 +27,9 @@ export const head: Block = ({ profile, onChooseAvatar }) => (
     />
   </ProfileHead>
 )
+
+export const live: Block = ({ profile: { playing }, onOpenLobby }) =>
+  playing && <LiveTournamentBanner entry={playing} action="Открыть лобби" onOpen={onOpenLobby} />
 
 export const figures: Block = ({ profile: { stats, summary, winRate } }) => (
   <Figures

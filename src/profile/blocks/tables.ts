@@ -1,4 +1,4 @@
-import type { ProfileBlocks } from './block.ts'
+import type { Block, PlacedBlock } from './block.ts'
 import * as clubDesk from './club-desk.tsx'
 import * as desk from './desk.tsx'
 import * as phone from './phone.tsx'
@@ -15,55 +15,56 @@ import {
   wallet,
 } from './shared.tsx'
 
-const ON_TOP = [phone.head, phone.live, offers, otherSelf, phone.figures]
-const BELOW = [
-  phone.trend,
-  phone.form,
-  achievements,
-  statuses,
-  family,
-  wallet,
-  tickets,
-  phone.entries,
-  phone.history,
-  push,
-  ownAccount,
-]
+const place =
+  (column: PlacedBlock['column']) =>
+  (phone?: Block, desk = phone): PlacedBlock => ({ column, phone, desk })
+
+const top = place('top')
+const main = place('main')
+const aside = place('aside')
 
 /** On a page of its own, with ways to the rest of the site. */
-export const PAGE_BLOCKS: ProfileBlocks = {
-  phone: [...ON_TOP, ownClubs, ...BELOW, phone.pokerLinks],
-  main: [desk.head, desk.figures, desk.trend, desk.entries, desk.history],
-  aside: [
-    otherSelf,
-    ownClubs,
-    desk.streak,
-    achievements,
-    statuses,
-    family,
-    wallet,
-    tickets,
-    push,
-    ownAccount,
-    desk.quickLinks,
-  ],
-}
+export const PAGE_BLOCKS: readonly PlacedBlock[] = [
+  main(phone.head, desk.head),
+  top(phone.live, desk.live),
+  top(offers),
+  aside(otherSelf),
+  main(phone.figures, desk.figures),
+  aside(ownClubs),
+  main(phone.trend, desk.trend),
+  aside(phone.form, desk.streak),
+  aside(achievements),
+  aside(statuses),
+  aside(family),
+  aside(wallet),
+  aside(tickets),
+  main(phone.entries, desk.entries),
+  main(phone.history, desk.history),
+  aside(push),
+  aside(ownAccount),
+  aside(phone.pokerLinks, desk.quickLinks),
+]
 
 /** In a club's app, or in one for all clubs. */
-export const APP_BLOCKS: ProfileBlocks = {
-  phone: [...ON_TOP, ...BELOW],
-  main: [clubDesk.head, clubDesk.trend, clubDesk.figures, desk.entries, clubDesk.history],
-  aside: [
-    otherSelf,
-    clubDesk.form,
-    clubDesk.rank,
-    statuses,
-    family,
-    wallet,
-    tickets,
-    achievements,
-    clubDesk.statistics,
-    push,
-    ownAccount,
-  ],
-}
+export const APP_BLOCKS: readonly PlacedBlock[] = [
+  main(phone.head, clubDesk.head),
+  top(phone.live, desk.live),
+  top(offers),
+  aside(otherSelf),
+  { column: 'main', phone: phone.figures },
+  main(phone.trend, clubDesk.trend),
+  { column: 'main', desk: clubDesk.figures },
+  aside(phone.form, clubDesk.form),
+  { column: 'aside', phone: achievements },
+  { column: 'aside', desk: clubDesk.rank },
+  aside(statuses),
+  aside(family),
+  aside(wallet),
+  aside(tickets),
+  { column: 'aside', desk: achievements },
+  { column: 'aside', desk: clubDesk.statistics },
+  main(phone.entries, desk.entries),
+  main(phone.history, clubDesk.history),
+  aside(push),
+  aside(ownAccount),
+]

@@ -1,17 +1,19 @@
-import { Stack } from '@mantine/core'
+import { Stack, Text } from '@mantine/core'
 import { Trophy } from 'lucide-react'
-import type { ReactNode } from 'react'
 import { useNow } from '@/core/device/use-now.ts'
 import { useTournamentTickets } from '@/profile/tickets/queries.ts'
 import { countActiveTickets } from '@/profile/tickets/tickets.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
-import { EmptyState } from '@/ui/feedback/States.tsx'
+import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
+import { HandHistory } from '../../hands/HandHistory.tsx'
 import type { OpenTable } from '../open-table.ts'
 import { CashTables } from './CashTables.tsx'
+import { DesktopLobby } from './DesktopLobby.tsx'
 import { MyActiveTournaments } from './MyActiveTournaments.tsx'
 import { SatelliteHowItWorks } from './SatelliteHowItWorks.tsx'
 import type { Satellites } from './satellites/use-satellites.ts'
+import { TelegramPokerLobby } from './TelegramPokerLobby.tsx'
 import { TicketsTab } from './TicketsTab.tsx'
 import { named, useLobbyTab } from './use-lobby-tab.ts'
 
@@ -22,27 +24,13 @@ export interface LobbyProps {
   openTable: OpenTable
 }
 
-interface LobbyTabsProps extends LobbyProps {
-  gap: 'lg' | 'xl'
-  /** Stands where the tournaments will be. */
-  waiting: ReactNode
-  /** What is said while there are none. */
-  comingSoon: string
-  /** The tournaments, as large as the screen allows. */
-  children: ReactNode
-  /** Below everything else. */
-  foot?: ReactNode
-  /** The player's hands, where there is room for them. */
-  history?: ReactNode
-}
-
-/** What every lobby of online satellites has, around its tournaments. */
-export function LobbyTabs(props: LobbyTabsProps) {
+/** The tournaments, the player's tickets and his hands. Cards, rows and words are those that the screen has room for. */
+export function LobbyTabs({ playerId, satellites, openTable, isWide }: LobbyProps & { isWide: boolean }) {
   const now = useNow()
-  const { playerId, satellites, openTable, gap, waiting, comingSoon, children, foot, history } = props
   const { query } = satellites
   const { data: tickets } = useTournamentTickets(playerId)
   const [tab, chooseTab] = useLobbyTab()
+  const Tournaments = isWide ? DesktopLobby : TelegramPokerLobby
   return (
     <PanelTabs
       label="Лобби"
@@ -53,18 +41,38 @@ export function LobbyTabs(props: LobbyTabsProps) {
           id: 'satellites',
           label: named('Сателлиты', query.data?.length),
           content: (
-            <Stack gap={gap}>
+            <Stack gap={isWide ? 'xl' : 'lg'}>
               <MyActiveTournaments playerId={playerId} onJoinTable={openTable} />
               <QueryState
                 query={query}
-                waiting={waiting}
-                empty={<EmptyState icon={Trophy} title="Турниров пока нет" text={comingSoon} />}
+                waiting={
+                  isWide ? (
+                    <WaitingRows count={2} height="14rem" />
+                  ) : (
+                    <WaitingRows count={3} height="8rem" label="Загрузка лобби..." />
+                  )
+                }
+                empty={
+                  <EmptyState
+                    icon={Trophy}
+                    title="Турниров пока нет"
+                    text={
+                      isWide
+                        ? 'Новые сателлиты появятся совсем скоро!'
+                        : 'Следите за расписанием — новые бесплатные сателлиты появятся совсем скоро!'
+                    }
+                  />
+                }
               >
-                {() => children}
+                {() => <Tournaments {...satellites} />}
               </QueryState>
               <CashTables playerId={playerId} openTable={openTable} />
               <SatelliteHowItWorks />
-              {foot}
+              {!isWide && (
+                <Text size="sm" c="dimmed" ta="center">
+                  Каждую неделю новые сателлиты
+                </Text>
+              )}
             </Stack>
           ),
         },
@@ -73,7 +81,9 @@ export function LobbyTabs(props: LobbyTabsProps) {
           label: named('Мои билеты', countActiveTickets(tickets, now)),
           content: <TicketsTab playerId={playerId} toSatellites={() => chooseTab('satellites')} />,
         },
-        ...(history ? [{ id: 'history', label: 'История рук', content: history }] : []),
+        ...(isWide
+          ? [{ id: 'history', label: 'История рук', content: <HandHistory playerId={playerId} /> }]
+          : []),
       ]}
     />
   )

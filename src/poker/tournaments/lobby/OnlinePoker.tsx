@@ -10,21 +10,19 @@ import { Unread } from '@/ui/feedback/Unread.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { useOpenTable } from '../open-table.ts'
-import { DesktopLobby } from './DesktopLobby.tsx'
 import { KeepGuestForm, NameForm } from './GuestForms.tsx'
 import classes from './Lobby.module.css'
 import { LobbyFigures } from './LobbyFigures.tsx'
 import { LobbyHero } from './LobbyHero.tsx'
+import { LobbyTabs } from './LobbyTabs.tsx'
 import { TournamentInAddress } from './satellites/TournamentInAddress.tsx'
 import { DESKTOP_TEXTS, PHONE_TEXTS } from './satellites/texts.ts'
 import { useSatellites } from './satellites/use-satellites.ts'
-import { TelegramPokerLobby } from './TelegramPokerLobby.tsx'
 
 /** The online satellites, on a page of their own and in the mini app. Who has no player yet gets one for a name. */
 export default function OnlinePoker() {
   const { user, loading } = useAuth()
   const own = useOwnPlayer()
-  const isWide = useScreen('desktop')
   if (loading) return <WaitingState />
   if (user)
     return own.data ? (
@@ -34,13 +32,7 @@ export default function OnlinePoker() {
         <Unread query={own} />
       </PublicPage>
     )
-  return isWide ? (
-    <PublicPage width="form">
-      <NameForm level={1} />
-    </PublicPage>
-  ) : (
-    <Lobby />
-  )
+  return <Lobby />
 }
 
 interface LobbyProps {
@@ -49,6 +41,7 @@ interface LobbyProps {
   isGuest?: boolean
 }
 
+/** Both forms live here on every width, so that whoever types there can turn his device. */
 function Lobby({ player, isGuest }: LobbyProps) {
   const isWide = useScreen('desktop')
   const openTable = useOpenTable(isWide)
@@ -57,18 +50,24 @@ function Lobby({ player, isGuest }: LobbyProps) {
   const lobby = { playerId, satellites, openTable }
   const card = player && <PlayerStatsCard playerStats={player} />
   const lists = useRef<HTMLDivElement>(null)
+  const toLists = () => lists.current?.scrollIntoView({ behavior: 'smooth' })
+  // At a desk a visitor is asked for his name, and for nothing else.
+  const hasLists = player || !isWide
   return (
-    <>
-      {isWide ? (
-        <PublicPage
-          width="public"
-          aside={
-            <>
-              {card}
+    <PublicPage
+      width={isWide ? (player ? 'public' : 'form') : 'player'}
+      aside={
+        player &&
+        (isWide || isGuest) && (
+          <>
+            {isWide && card}
+            {isWide && (
               <Card title="Статистика">
                 <LobbyFigures {...lobby} isAside />
               </Card>
-              {isGuest && <KeepGuestForm />}
+            )}
+            {isGuest && <KeepGuestForm />}
+            {isWide && (
               <Card
                 title="Офлайн-турниры"
                 caption="Записаться на живой турнир"
@@ -76,29 +75,26 @@ function Lobby({ player, isGuest }: LobbyProps) {
                 isElsewhere
                 actions={<strong>Играть</strong>}
               />
-            </>
-          }
-        >
-          <LobbyHero {...lobby} />
-          <LobbyFigures {...lobby} />
-          <DesktopLobby {...lobby} />
-        </PublicPage>
-      ) : (
-        <PublicPage width="player">
-          <div className={classes.phoneHead}>
-            {card}
-            <LobbyHero {...lobby} onLists={() => lists.current?.scrollIntoView({ behavior: 'smooth' })} />
+            )}
+          </>
+        )
+      }
+    >
+      {hasLists && (
+        <>
+          <div className={classes.head}>
+            {!isWide && card}
+            <LobbyHero {...lobby} onLists={isWide ? undefined : toLists} />
             <LobbyFigures {...lobby} />
           </div>
           <div ref={lists} className={classes.lists}>
-            <TelegramPokerLobby {...lobby} />
+            <LobbyTabs {...lobby} isWide={isWide} />
           </div>
-          {!player && <NameForm />}
-          {isGuest && <KeepGuestForm />}
-        </PublicPage>
+          <PurchaseInAddress playerId={playerId} />
+          <TournamentInAddress playerId={playerId} steps={satellites.steps} />
+        </>
       )}
-      <PurchaseInAddress playerId={playerId} />
-      <TournamentInAddress playerId={playerId} steps={satellites.steps} />
-    </>
+      {!player && <NameForm level={isWide ? 1 : 2} />}
+    </PublicPage>
   )
 }

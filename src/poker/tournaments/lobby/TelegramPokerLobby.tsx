@@ -1,15 +1,12 @@
-import { Text } from '@mantine/core'
-import { WaitingRows } from '@/ui/feedback/States.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import type { ListedTournament } from '../queries.ts'
-import { type LobbyProps, LobbyTabs } from './LobbyTabs.tsx'
 import { SatelliteFeaturedCard } from './satellites/SatelliteFeaturedCard.tsx'
 import { SatelliteListCard } from './satellites/SatelliteListCard.tsx'
 import { SatelliteSection } from './satellites/SatelliteSection.tsx'
+import type { Satellites } from './satellites/use-satellites.ts'
 
-/** The lobby of online satellites in one column: the next tournament is large, the others are rows. */
-export function TelegramPokerLobby(lobby: LobbyProps) {
-  const { open, live, steps } = lobby.satellites
+/** The online satellites in one column: the next tournament is large, the others are rows. */
+export function TelegramPokerLobby({ open, live, steps }: Satellites) {
   const featured = open[0] ?? live[0]
   const others = (list: ListedTournament[]) => list.filter((tournament) => tournament !== featured)
   const rows = (list: ListedTournament[]) => (
@@ -18,22 +15,12 @@ export function TelegramPokerLobby(lobby: LobbyProps) {
     </RowList>
   )
   return (
-    <LobbyTabs
-      {...lobby}
-      gap="lg"
-      waiting={<WaitingRows count={3} height="8rem" label="Загрузка лобби..." />}
-      comingSoon="Следите за расписанием — новые бесплатные сателлиты появятся совсем скоро!"
-      foot={
-        <Text size="sm" c="dimmed" ta="center">
-          Каждую неделю новые сателлиты
-        </Text>
-      }
-    >
+    <>
       {featured && <SatelliteFeaturedCard tournament={featured} steps={steps} />}
       <SatelliteSection list={others(open)}>{rows}</SatelliteSection>
       <SatelliteSection isLive list={others(live)}>
         {rows}
       </SatelliteSection>
-    </LobbyTabs>
+    </>
   )
 }
