@@ -7,6 +7,7 @@ import { shareText } from '@/core/device/share-text.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { PeopleSearch } from '@/player/search/PeopleSearch.tsx'
 import type { FoundPlayer } from '@/player/search/queries.ts'
+import { describeClubName } from '@/player/search/recognition.ts'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Choices } from '@/ui/inputs/Choices.tsx'
@@ -70,7 +71,7 @@ function MemberChoice({ club, staff, onAdd, onClose }: Omit<AddStaffDialogProps,
                 key={player.id}
                 leading={<PlayerAvatar player={player} />}
                 title={player.name}
-                caption={describeReach(player)}
+                caption={[describeClubName(player), describeReach(player)].filter(Boolean).join(' · ')}
                 actions={
                   <Button
                     variant="default"

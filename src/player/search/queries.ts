@@ -1,7 +1,7 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { describeLastGame } from './recognition.ts'
+import { describeClubName, describeLastGame } from './recognition.ts'
 
 /** Limits a search for people; empty, it looks among everybody. */
 export interface PeopleScope {
@@ -31,9 +31,11 @@ const searchPlayers = (text: string, { clubId, tournamentId, metBy, without, mos
 
 export type FoundPlayer = Awaited<ReturnType<typeof searchPlayers>>[number]
 
-/** What tells somebody from others of his name, for those who may know it. */
-export const describeNamesake = ({ is_namesake, contact, last_game }: FoundPlayer) =>
-  is_namesake ? [contact, describeLastGame(last_game)] : []
+/** What tells somebody from others of his name, and by which one his club knows him, for those who may know it. */
+export const describeFound = ({ is_namesake, contact, last_game, club_name }: FoundPlayer) => [
+  describeClubName({ club_name }),
+  ...(is_namesake ? [contact, describeLastGame(last_game)] : []),
+]
 
 /** People by words of their names. */
 export const usePeople = (text: string, scope: PeopleScope) =>

@@ -18,6 +18,8 @@ export interface SoughtPerson {
 export interface KnownPlayer extends Candidate {
   found_by: 'username' | 'telegram_id' | 'phone' | 'email' | 'name'
   name: string
+  /** By which the club knows him, where he calls himself otherwise. */
+  club_name: string | null
   avatar_url: string | null
   /** In the club, if one was asked for. */
   rating: number
@@ -53,19 +55,26 @@ export const useKnownPlayers = (clubId: string | null, people: readonly SoughtPe
     enabled: people.length > 0,
   })
 
+/** Why somebody is found by a name that isn't his any more. */
+export const describeClubName = ({ club_name }: Pick<KnownPlayer, 'club_name'>) =>
+  club_name && `в клубе: ${club_name}`
+
 const describeStranger = ({ club, games }: KnownPlayer) => [
   club && `клуб «${club}»`,
   games > 0 && counted(games, GAMES),
 ]
 
-/** What tells somebody who comes from elsewhere from his namesakes. */
+const join = (traces: unknown[]) => traces.filter(Boolean).join(' · ')
+
+/** By which name the club knows him, and what tells somebody who comes from elsewhere from his namesakes. */
 export const describeKnown = (player: KnownPlayer) =>
-  player.is_member ? '' : describeStranger(player).filter(Boolean).join(' · ')
+  join([describeClubName(player), ...(player.is_member ? [] : describeStranger(player))])
 
 export const describeLastGame = (at: string | null) => at && `последняя игра ${formatDayOfYear(at)}`
 
 /** What tells somebody from others of his name, the most telling first. A list may show the ratings already. */
 const tracesOf = (player: KnownPlayer, hasRatings = false) => [
+  describeClubName(player),
   player.contact,
   ...(player.is_member
     ? [
@@ -75,8 +84,6 @@ const tracesOf = (player: KnownPlayer, hasRatings = false) => [
       ]
     : describeStranger(player)),
 ]
-
-const join = (traces: unknown[]) => traces.filter(Boolean).join(' · ')
 
 export const describeApart = (player: KnownPlayer) => join([...tracesOf(player), player.note])
 

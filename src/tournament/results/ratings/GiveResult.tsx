@@ -3,7 +3,7 @@ import { useId } from 'react'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { PeopleSearch } from '@/player/search/PeopleSearch.tsx'
-import { describeNamesake, type FoundPlayer } from '@/player/search/queries.ts'
+import { describeFound, type FoundPlayer } from '@/player/search/queries.ts'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import type { StoredResult } from '../queries.ts'
@@ -65,7 +65,7 @@ function Receiver({ player, onChoose }: ReceiverProps) {
       leading={<PlayerAvatar player={player} drawn />}
       titleId={nameId}
       title={player.name}
-      caption={describeNamesake(player).filter(Boolean).join(' • ')}
+      caption={describeFound(player).filter(Boolean).join(' • ')}
       actions={
         <Button variant="default" aria-describedby={nameId} onClick={onChoose}>
           Передать

@@ -4,7 +4,7 @@ import { type Dispatch, type FormEvent, type SetStateAction, useId, useRef, useS
 import { useWrite } from '@/core/writing/use-write.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { PeopleSearch } from '@/player/search/PeopleSearch.tsx'
-import { describeNamesake, type FoundPlayer } from '@/player/search/queries.ts'
+import { describeFound, type FoundPlayer } from '@/player/search/queries.ts'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
@@ -140,7 +140,7 @@ function PickerRow({ player, hasLeft, panel, sitsDown, onRegister }: PickerRowPr
       leading={<PlayerAvatar player={player} drawn />}
       titleId={nameId}
       title={player.name}
-      caption={[`Рейтинг: ${formatNumber(player.elo_rating)}`, ...describeNamesake(player)]
+      caption={[`Рейтинг: ${formatNumber(player.elo_rating)}`, ...describeFound(player)]
         .filter(Boolean)
         .join(' • ')}
       actions={
