@@ -104,4 +104,16 @@ language sql stable security definer set search_path = '' as $$
   order by place
 $$;
 
+-- For the club's staff, of all who call themselves otherwise: by which names it knows them, {player id: names}.
+create or replace function public.get_club_names(p_clan_id uuid) returns jsonb
+language sql stable security definer set search_path = '' as $$
+  select coalesce(jsonb_object_agg(player_id, names), '{}') from (
+    select player_id, string_agg(called.name, ', ' order by kept_at) as names
+    from app.club_names as called join public.players on players.id = player_id
+    where called.clan_id = p_clan_id and words <> app.words_key(name_key) and app.is_club_staff(p_clan_id)
+    group by player_id
+  ) as known
+$$;
+call app.offer_to('authenticated', 'public.get_club_names(uuid)');
+
 call app.offer_to('anon', 'public.search_players(text, uuid, uuid, uuid, uuid[], integer)');

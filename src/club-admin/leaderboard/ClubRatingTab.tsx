@@ -3,6 +3,7 @@ import { Medal } from 'lucide-react'
 import { sum } from '@/core/sum.ts'
 import { LeaderboardPodium } from '@/player/leaderboard/LeaderboardPodium.tsx'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { useNamedInClub } from '@/player/search/club-names.ts'
 import { NameApart } from '@/player/search/NameApart.tsx'
 import { useApart } from '@/player/search/use-apart.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
@@ -19,6 +20,7 @@ import { type ClubRatingRow, useClubRating } from './queries.ts'
 
 interface RatedPlayer extends ClubRatingRow {
   apart: string | undefined
+  clubName: string | undefined
 }
 
 const COLUMNS: Column<RatedPlayer>[] = [
@@ -82,6 +84,7 @@ export default function ClubRatingTab() {
 
 function ClubRating({ clubId, rows }: { clubId: string; rows: ClubRatingRow[] }) {
   const apart = useApart(clubId, rows, { hasRatings: true })
+  const named = useNamedInClub(clubId, rows)
   const ratings = sum(rows.map(({ elo_rating }) => elo_rating))
   return (
     <>
@@ -97,10 +100,10 @@ function ClubRating({ clubId, rows }: { clubId: string; rows: ClubRatingRow[] })
       <SectionHeading title="Полный рейтинг" caption={rows.length > 0 && '± — изменение за 30 дней'} />
       <DataTable
         label="Рейтинг клуба"
-        rows={rows.map((row) => ({ ...row, apart: apart.get(row.id) }))}
+        rows={named?.map((row) => ({ ...row, apart: apart.get(row.id) }))}
         columns={COLUMNS}
         leading={showAvatar}
-        searchedBy={({ name }) => [name]}
+        searchedBy={({ name, clubName }) => [name, clubName]}
         empty={<EmptyState icon={Medal} title="Нет данных" text="Рейтинг появится после первого турнира" />}
       />
     </>

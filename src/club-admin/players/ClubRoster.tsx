@@ -6,6 +6,7 @@ import type { ClubMember } from '@/club/members.ts'
 import { CLUB_ROLES, type ClubRole, ROLE_MARKS } from '@/club/roles.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { STARTING_RATING } from '@/player/ratings.ts'
+import { useNamedInClub } from '@/player/search/club-names.ts'
 import { NameApart } from '@/player/search/NameApart.tsx'
 import { useApart } from '@/player/search/use-apart.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
@@ -29,6 +30,7 @@ const ROLE_BADGES: Record<ClubRole, string> = {
 interface RosterEntry extends ClubMember {
   role: ClubRole
   apart: string | undefined
+  clubName: string | undefined
 }
 
 const COLUMNS: Column<RosterEntry>[] = [
@@ -58,7 +60,7 @@ export function ClubRoster({ members }: { members: UseQueryResult<ClubMember[]> 
   const { data: staff } = useStaffList(club.id)
   const remove = useRemoveMember(club.id)
   // Whoever works here needn't wait until a thousand people are sorted anew.
-  const people = useDeferredValue(members.data)
+  const people = useNamedInClub(club.id, useDeferredValue(members.data))
   const apart = useApart(club.id, people ?? [], { hasRatings: true })
 
   const entries = useMemo(() => {
@@ -92,7 +94,7 @@ export function ClubRoster({ members }: { members: UseQueryResult<ClubMember[]> 
       query={members}
       columns={COLUMNS}
       leading={showAvatar}
-      searchedBy={({ name }) => [name]}
+      searchedBy={({ name, clubName }) => [name, clubName]}
       filters={
         <Group
           gap="sm"

@@ -71,7 +71,9 @@ function MemberChoice({ club, staff, onAdd, onClose }: Omit<AddStaffDialogProps,
                 key={player.id}
                 leading={<PlayerAvatar player={player} />}
                 title={player.name}
-                caption={[describeClubName(player), describeReach(player)].filter(Boolean).join(' · ')}
+                caption={[describeClubName(player.club_name), describeReach(player)]
+                  .filter(Boolean)
+                  .join(' · ')}
                 actions={
                   <Button
                     variant="default"

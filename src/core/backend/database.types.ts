@@ -4000,6 +4000,12 @@ export type Database = {
           change: number | null
         }[]
       }
+      get_club_names: {
+        Args: {
+          p_clan_id: string
+        }
+        Returns: Json | null
+      }
       get_club_role: {
         Args: {
           p_user_id: string

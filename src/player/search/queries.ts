@@ -33,7 +33,7 @@ export type FoundPlayer = Awaited<ReturnType<typeof searchPlayers>>[number]
 
 /** What tells somebody from others of his name, and by which one his club knows him, for those who may know it. */
 export const describeFound = ({ is_namesake, contact, last_game, club_name }: FoundPlayer) => [
-  describeClubName({ club_name }),
+  describeClubName(club_name),
   ...(is_namesake ? [contact, describeLastGame(last_game)] : []),
 ]
 

@@ -56,8 +56,7 @@ export const useKnownPlayers = (clubId: string | null, people: readonly SoughtPe
   })
 
 /** Why somebody is found by a name that isn't his any more. */
-export const describeClubName = ({ club_name }: Pick<KnownPlayer, 'club_name'>) =>
-  club_name && `в клубе: ${club_name}`
+export const describeClubName = (name: string | null | undefined) => (name ? `в клубе: ${name}` : undefined)
 
 const describeStranger = ({ club, games }: KnownPlayer) => [
   club && `клуб «${club}»`,
@@ -68,13 +67,13 @@ const join = (traces: unknown[]) => traces.filter(Boolean).join(' · ')
 
 /** By which name the club knows him, and what tells somebody who comes from elsewhere from his namesakes. */
 export const describeKnown = (player: KnownPlayer) =>
-  join([describeClubName(player), ...(player.is_member ? [] : describeStranger(player))])
+  join([describeClubName(player.club_name), ...(player.is_member ? [] : describeStranger(player))])
 
 export const describeLastGame = (at: string | null) => at && `последняя игра ${formatDayOfYear(at)}`
 
 /** What tells somebody from others of his name, the most telling first. A list may show the ratings already. */
 const tracesOf = (player: KnownPlayer, hasRatings = false) => [
-  describeClubName(player),
+  describeClubName(player.club_name),
   player.contact,
   ...(player.is_member
     ? [

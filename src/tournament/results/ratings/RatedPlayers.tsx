@@ -9,6 +9,8 @@ import { useOfferBack } from '@/core/writing/use-offer-back.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { RankBadge } from '@/player/ranks/RankBadge.tsx'
+import { useNamedInClub } from '@/player/search/club-names.ts'
+import { NameApart } from '@/player/search/NameApart.tsx'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
 import { asListed, useDialog } from '@/ui/dialogs/use-dialog.ts'
@@ -26,8 +28,8 @@ import { PlayerMenu } from './PlayerMenu.tsx'
 import { ReturnRemoved } from './ReturnRemoved.tsx'
 import { describeRatedPlayers, type RatedPlayer, rankOf, useRatedPlayers } from './rated-players.ts'
 
-const COLUMNS: Column<RatedPlayer>[] = [
-  { id: 'player', heading: 'Игрок', value: ({ name }) => name },
+const COLUMNS: Column<RatedPlayer & { clubName: string | undefined }>[] = [
+  { id: 'player', heading: 'Игрок', value: ({ name }) => name, cell: NameApart },
   {
     id: 'rank',
     heading: 'Ранг',
@@ -60,6 +62,7 @@ const showAvatar = (player: RatedPlayer) => <PlayerAvatar player={player} size={
 export function RatedPlayers({ clubId }: { clubId?: string }) {
   const query = useRatedPlayers(clubId)
   const players = query.data ?? []
+  const rows = useNamedInClub(clubId, query.data)
   const { isAdmin } = useAuth()
   const mayRemove = useIsClubManager(clubId)
   const [ticked, setTicked] = useState<ReadonlySet<string>>(new Set())
@@ -178,13 +181,13 @@ export function RatedPlayers({ clubId }: { clubId?: string }) {
       </SectionHeading>
       <DataTable
         label="Рейтинги игроков"
-        rows={query.data}
+        rows={rows}
         query={query}
         failed="Не удалось загрузить список игроков"
         columns={COLUMNS}
         order={{ by: 'rating', isDescending: true }}
         leading={showAvatar}
-        searchedBy={({ name }) => [name]}
+        searchedBy={({ name, clubName }) => [name, clubName]}
         selection={mayRemove ? [ticked, setTicked] : undefined}
         actions={actions}
         staysPut=""

@@ -1,4 +1,6 @@
 import { type ReactNode, useCallback, useDeferredValue, useMemo, useState } from 'react'
+import { useClubNames } from '@/player/search/club-names.ts'
+import { describeClubName } from '@/player/search/recognition.ts'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { SearchField } from '@/ui/lists/SearchField.tsx'
 import { isFound } from '@/ui/lists/search.ts'
@@ -72,7 +74,11 @@ export function EntryList(props: EntryListProps) {
   const everybody = useDeferredValue(panel.entries)
   const sought = useDeferredValue(searched)
   const [openId, setOpenId] = useState<string | null>(null)
-  const isSought = useCallback((entry: Entry) => isFound(sought, entry.player?.name), [sought])
+  const clubNames = useClubNames(panel.tournament.clan_id)
+  const isSought = useCallback(
+    (entry: Entry) => isFound(sought, entry.player?.name, clubNames[entry.player_id]),
+    [sought, clubNames],
+  )
   // A player who has only moved to another table than the chosen one has not left.
   const [found, left, list] = useLingering(
     useMemo(() => entries.filter(isSought), [entries, isSought]),
@@ -106,6 +112,9 @@ export function EntryList(props: EntryListProps) {
   const openGroup = ELSEWHERE.find(([group]) => others[group].some(isOpen))?.[0]
   const open = (openGroup ? others[openGroup] : entries).find(isOpen)
 
+  /** Whoever is found by the name that his club gave him says so. */
+  const noteOf = (entry: Entry) =>
+    isFound(sought, entry.player?.name) ? apart.get(entry.id) : describeClubName(clubNames[entry.player_id])
   const rowWith = (rowActions: RowAction[], hasTicks: boolean) => (listed: Entry) => {
     const [entry, hasJustLeft] = findLatest(listed)
     const hasLeft = hasJustLeft || left.has(entry.id)
@@ -121,7 +130,7 @@ export function EntryList(props: EntryListProps) {
         stacks={stacks}
         boughtLabel={panel.boughtLabel}
         isShort={panel.settings.hasShortRows}
-        apart={apart.get(entry.id)}
+        apart={noteOf(entry)}
         hasLeft={hasLeft}
         isTicked={hasTicks ? selection?.[0].has(entry.id) : undefined}
         onTick={hasTicks ? selection?.[1] : undefined}
