@@ -60,3 +60,18 @@ language sql stable as $$
   where clan_id = club and player_id = player and words <> app.words_key(own_key)
   order by app.name_key(name) like all (sought) desc, kept_at desc limit 1
 $$;
+
+-- Earlier versions kept no such name. Where somebody still has an account under the whole name that a club has noted apart from him,
+-- and plays there, its desk is asked from now on which of them it means.
+do $$ begin
+  if app.is_to_repair('names in clubs') then
+    insert into app.club_names (clan_id, player_id, name)
+      select distinct on (noted.clan_id, own.id) noted.clan_id, own.id, noted.name
+      from profiles as account join players as own on own.auth_id = account.user_id
+        join players as noted on app.words_key(noted.name_key) = app.words_key(app.name_key(account.full_name))
+      where noted.user_id is null and noted.bot_kind is null and strpos(noted.name_key, ' ') > 0
+        and app.words_key(own.name_key) <> app.words_key(noted.name_key)
+        and noted.clan_id in (select clan_id from game_results where player_id = own.id) and noted.clan_id in (select id from clans)
+    on conflict do nothing;
+  end if;
+end $$;

@@ -24,3 +24,27 @@ it('joins whom earlier versions left apart from his account', async () => {
   expect(rows).toEqual([{ player: players.player, rating: 130, account: accounts.player }])
   await database.close()
 })
+
+it('asks a club who is meant by a name under which it has noted somebody whose account began with it', async () => {
+  const database = await openCopy()
+  const { insert, run } = database
+  const club = await database.foundClub()
+  await run(`update profiles set full_name = 'Вера Кац' where user_id = $1`, [accounts.player])
+  await run('insert into game_results (player_id, clan_id, position) values ($1, $2, 1)', [
+    players.player,
+    club,
+  ])
+  const noted = await insert(`insert into players (name, clan_id) values ('Кац Вера', $1)`, [club])
+  await run('insert into clan_members (clan_id, player_id) select $1, unnest($2::uuid[])', [
+    club,
+    [players.player, noted],
+  ])
+  await insert(`insert into players (name, clan_id) values ('Вера Кац', $1)`, [
+    await database.foundClub('Другой'),
+  ])
+  await database.upgrade()
+  const { rows } = await run(`select id from app.find_people('{"name": "Вера Кац"}', $1) where fits`, [club])
+  expect(rows.map(({ id }) => id).sort()).toEqual([players.player, noted].sort())
+  expect((await run('select from app.club_names')).rows).toHaveLength(1)
+  await database.close()
+})
