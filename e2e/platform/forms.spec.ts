@@ -1,4 +1,4 @@
-import { submitSignIn } from '../accounts.ts'
+import { signIn, submitSignIn } from '../accounts.ts'
 import { openDirectorPanel } from '../director.ts'
 import { expect, type Locator, test } from '../test.ts'
 
@@ -58,4 +58,38 @@ test('whoever presses a price and types replaces it, also with the unit behind i
   await page.keyboard.press('Tab')
   await page.keyboard.type('2500')
   await expect(page.getByLabel('Стартовые фишки')).toHaveValue('2 500')
+})
+
+test('a page that is loaded anew brings back what was being written, but no password, and nothing to somebody else', async ({
+  browser,
+}) => {
+  const page = await openDirectorPanel(browser)
+  await page.goto('/vovivudu?tab=tournaments')
+  await page.getByRole('button', { name: 'Новый турнир' }).click()
+  const title = page.getByLabel('Название')
+  await title.fill('Недописанный')
+  await page.reload()
+  await expect(title).toHaveValue('Недописанный')
+
+  const left = () => page.evaluate(() => JSON.stringify({ ...sessionStorage }))
+  await signIn(page, 'owner@tavrello.local')
+  await page.reload()
+  await expect(page.getByRole('button', { name: 'Новый турнир' }).first()).toBeVisible()
+  await expect(title).toBeHidden()
+  expect(await left()).not.toContain('Недописанный')
+
+  await page.context().clearCookies()
+  await page.evaluate(() => localStorage.clear())
+  await page.goto('/auth?way=register')
+  await page.getByLabel('Никнейм').fill('Новичок')
+  await page.getByLabel('Пароль').fill('long-password')
+  // So a phone tells that it may throw the page away.
+  await page.evaluate(() => {
+    Object.defineProperty(document, 'hidden', { value: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+  expect(await left()).not.toContain('long-password')
+  await page.reload()
+  await expect(page.getByLabel('Никнейм')).toHaveValue('Новичок')
+  await expect(page.getByLabel('Пароль')).toHaveValue('')
 })

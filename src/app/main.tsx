@@ -7,10 +7,12 @@ import '@/ui/theme/base.css'
 import '@/ui/theme/print.css'
 import { createRoot } from 'react-dom/client'
 import { beginWithLastClub } from '@/club-site/last-club.ts'
+import { getStoredSession } from '@/core/backend/stored-session.ts'
 import { joinRepeatedTaps } from '@/core/device/one-tap.ts'
 import { provideStorage } from '@/core/device/page-storage.ts'
 import { pause } from '@/core/pause.ts'
 import { startTexts } from '@/core/texts/texts.ts'
+import { startLeaving } from '@/ui/dialogs/left.ts'
 import { returnFocus } from '@/ui/dialogs/return-focus.ts'
 import { App } from './App.tsx'
 import { followVersions } from './new-version.ts'
@@ -25,6 +27,7 @@ renewOutdatedPage()
 followVersions()
 joinRepeatedTaps()
 returnFocus()
+startLeaving(() => getStoredSession()?.user.id)
 beginWithLastClub()
 const site = openSite()
 const root = document.getElementById('root')

@@ -26,7 +26,7 @@ const MARKS = {
 /** How things would happen by themselves: no trigger fires here. */
 export default function AdminWorkflowsTab() {
   const [workflows, setWorkflows] = useState(sampleWorkflows)
-  const editor = useDialog<AutomationWorkflow>()
+  const editor = useDialog<AutomationWorkflow>('workflow')
   const timers = useRef<ReturnType<typeof setTimeout>[]>([])
   useEffect(() => () => timers.current.forEach(clearTimeout), [])
   const change = (id: string, next: (workflow: AutomationWorkflow) => Partial<AutomationWorkflow>) =>

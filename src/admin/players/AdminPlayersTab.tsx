@@ -106,7 +106,7 @@ export default function AdminPlayersTab() {
   const query = usePlayersAndAccounts(sought, order, page)
   const totals = usePlayerTotals()
   const [remove, , isRemoving] = usePlayerDeletion()
-  const returning = useDialog<PlayerWithAccount>()
+  const returning = useDialog<PlayerWithAccount>('return')
   const { open } = returning
   const actions = useCallback(
     (player: PlayerWithAccount) => (

@@ -79,7 +79,7 @@ function Finances({ club, tournaments, period }: FinancesProps) {
   }, [tournaments, period])
   const spenders = useTopSpenders(club.id, span)
   const topSpenders = spenders.data ?? []
-  const dialog = useDialog<string>()
+  const dialog = useDialog<string>('finance')
   const rows = summary.tournamentData
   const days = span && daysOf(span)
   return (

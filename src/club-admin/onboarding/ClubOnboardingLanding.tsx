@@ -3,6 +3,7 @@ import { Building2, ChevronDown, Rocket } from 'lucide-react'
 import { domAnimation, LazyMotion, MotionConfig } from 'motion/react'
 import * as m from 'motion/react-m'
 import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import { useLasting } from '@/ui/dialogs/left.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import classes from './ClubOnboardingLanding.module.css'
@@ -24,7 +25,7 @@ const SCROLL_AFTER_MS = 100
 
 /** What the platform offers a club, ending in the form that founds one; `children` are for who came for another. */
 export default function ClubOnboardingLanding({ children }: { children?: ReactNode }) {
-  const [isFormOpen, setIsFormOpen] = useState(false)
+  const [isFormOpen, setIsFormOpen] = useLasting('founding', false)
   const registration = useRef<HTMLElement>(null)
   // The form stands at the end; the panel of the new club begins at its top.
   useLayoutEffect(() => () => window.scrollTo(0, 0), [])

@@ -23,7 +23,7 @@ import { EMPTY_CLUB_PLAYER, findContradiction, type NewClubPlayer } from './new-
 
 /** Brings one person into the club: somebody whom the platform knows, or a new player. */
 export function AddClubPlayerDialog({ clubId, disabled }: { clubId: string; disabled: boolean }) {
-  const dialog = useDialog()
+  const dialog = useDialog('new player')
   return (
     <>
       <Button leftSection={<UserPlus size={18} />} disabled={disabled} onClick={() => dialog.open()}>

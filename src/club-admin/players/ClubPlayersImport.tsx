@@ -28,7 +28,7 @@ import {
 
 /** Brings a whole roster into the club. */
 export function ClubPlayersImport({ clubId, disabled }: { clubId: string; disabled: boolean }) {
-  const dialog = useDialog()
+  const dialog = useDialog('roster')
   return (
     <>
       <Button

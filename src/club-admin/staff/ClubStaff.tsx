@@ -32,7 +32,7 @@ export default function ClubStaff() {
   const { club, isOwner } = useOpenClub()
   const { list, addStaffMember, updateStaffRole, removeStaffMember } = useClubStaff(club.id)
   const warnOfToken = useTokenWarning(club.id)
-  const adding = useDialog()
+  const adding = useDialog('staff')
   return (
     <Stack gap="lg">
       <SectionHeading

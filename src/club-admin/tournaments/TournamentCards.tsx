@@ -66,7 +66,7 @@ export function TournamentCards({ onManage }: { onManage: (id: string) => void }
   const isRead = query.data !== undefined
   const [filter, setFilter] = useState<TournamentStatusFilter>('all')
   const [view, setView] = useState<(typeof VIEWS)[number]>(VIEWS[0])
-  const editor = useDialog<Edited>()
+  const editor = useDialog<Edited>('tournament')
   // Beside the list, which needn't wait for it.
   useEffect(() => {
     fetchEditor().catch(() => {})

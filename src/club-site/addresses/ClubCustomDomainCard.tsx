@@ -8,6 +8,7 @@ import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused } from '@/core/writing/write.ts'
 import { CopyField } from '@/ui/copying/CopyField.tsx'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { useLasting } from '@/ui/dialogs/left.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { useClubBot } from '../telegram/use-telegram-settings.ts'
 import { connectDomain, disconnectDomain, opensSafely, verifyDns } from './actions.ts'
@@ -87,7 +88,7 @@ interface Check {
 }
 
 function Setup({ club }: CustomDomainCardProps) {
-  const [domain, setDomain] = useState(toTypedDomain(club.custom_domain ?? ''))
+  const [domain, setDomain] = useLasting('domain', toTypedDomain(club.custom_domain ?? ''))
   const [checked, setChecked] = useState<Check>()
   // Another one may have been typed meanwhile.
   const check = checked?.domain === domain ? checked : undefined

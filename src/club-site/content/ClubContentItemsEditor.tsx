@@ -99,6 +99,7 @@ interface ItemFormProps {
 function ItemForm({ clubId, type, item, position, onClose }: ItemFormProps) {
   const labels = type === 'qa' ? QUESTION_LABELS : LABELS
   const form = useSubmitForm({
+    of: item?.id,
     stored: {
       title: item?.title ?? '',
       content_value: item?.content_value ?? '',

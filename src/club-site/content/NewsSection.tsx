@@ -93,6 +93,7 @@ const EMPTY_NEWS_FORM = {
 
 function PostForm({ clubId, post, order, onDone }: PostFormProps) {
   const form = useSubmitForm({
+    of: post?.id,
     stored: post
       ? { ...post, title: post.title ?? '', text: post.text ?? '', link: post.link ?? '' }
       : EMPTY_NEWS_FORM,

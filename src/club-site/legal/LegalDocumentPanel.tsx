@@ -63,6 +63,7 @@ export function LegalDocumentPanel(props: LegalDocumentPanelProps) {
   const { club, docType, description, document, standard } = props
   const [isPreview, setIsPreview] = useState(false)
   const form = useSubmitForm({
+    of: docType,
     stored: { content_md: document?.content_md || standard, file_url: document?.file_url ?? null },
     submit: (_, { content_md, file_url }) =>
       saveLegalDocument(

@@ -43,6 +43,7 @@ interface PostFormProps {
 
 export function PostForm({ post, texts, onDone, onCancel }: PostFormProps) {
   const form = useSubmitForm({
+    of: post?.id,
     stored: { ...EMPTY, ...post },
     afterwards: post ? undefined : EMPTY,
     validate: { title: (title) => (title.trim() ? null : 'Введите заголовок') },

@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useRemoval } from '@/core/writing/use-removal.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { useLasting } from '@/ui/dialogs/left.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { RowActions } from '@/ui/lists/RowActions.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -73,7 +74,7 @@ const ContentStatsLine = ({ active, total }: { active: number; total: number }) 
 )
 
 function ItemCard({ item, form }: { item: CmsContentItem; form: ItemsForm }) {
-  const [isEditing, setIsEditing] = useState(false)
+  const [isEditing, setIsEditing] = useLasting(`edits ${item.id}`, false)
   const [remove] = useRemoval('cms_content', {
     reloads: [SITE_CONTENT_KEY],
     done: ['Успешно', 'Элемент контента удален'],

@@ -21,7 +21,7 @@ import { addPictures, type CmsGalleryItem, GALLERY_KEY, useGalleryItems } from '
 /** The pictures of the platform's gallery. */
 export default function GalleryManager() {
   const query = useGalleryItems()
-  const editor = useDialog<CmsGalleryItem>()
+  const editor = useDialog<CmsGalleryItem>('picture')
   // The picture as it is now: somebody else may have changed it since the form was opened.
   const edited = asListed(query.data ?? [], editor.subject)
   const [addSamples, isAddingSamples] = useWrite(() => addPictures(SAMPLE_GALLERY_ITEMS), {

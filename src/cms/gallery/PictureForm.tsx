@@ -22,6 +22,7 @@ interface PictureFormProps {
 
 export function PictureForm({ item, onClose }: PictureFormProps) {
   const form = useSubmitForm({
+    of: item?.id,
     stored: {
       title: item?.title ?? '',
       category: item?.category ?? 'general',

@@ -29,6 +29,7 @@ interface IntegrationFormProps {
 export function IntegrationForm({ integration, defaults, onClose }: IntegrationFormProps) {
   const keys = integration ? Object.keys(integration.api_keys as object) : (defaults?.keys ?? [])
   const form = useSubmitForm({
+    of: integration?.id,
     stored: {
       integration_name: integration?.integration_name ?? defaults?.name ?? '',
       integration_type: integration?.integration_type ?? defaults?.type ?? 'bot',

@@ -49,6 +49,7 @@ interface TextsProps extends Omit<PageFormProps, 'title' | 'caption' | 'shownAt'
 
 function Texts({ page, items, messages, more }: TextsProps) {
   const form = useSubmitForm({
+    of: page.slug,
     stored: textsOf(page, items),
     submit: (changes) => savePageContent(page.slug, textsToSave(page, items, changes)),
     reloads: [SITE_CONTENT_KEY],

@@ -34,6 +34,7 @@ interface SeoEditDialogProps {
 /** What one page tells search engines and messengers. It stands in its list, above or in place of a record. */
 export function SeoEditDialog({ record, onClose, onTyped }: SeoEditDialogProps) {
   const form = useSubmitForm({
+    of: record?.id,
     stored: record ? valuesOf(record) : EMPTY_SEO,
     validate: { page_slug: (slug) => (slug ? null : 'Выберите страницу') },
     submit: (changes, values, id) => saveSEOData(record?.id, changes, values, id),

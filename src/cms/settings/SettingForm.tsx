@@ -26,6 +26,7 @@ const EMPTY: SettingValues = {
 
 export function SettingForm({ setting, category, onClose }: SettingFormProps) {
   const form = useSubmitForm({
+    of: setting?.id,
     stored: setting
       ? {
           setting_key: setting.setting_key,

@@ -32,6 +32,7 @@ interface TestimonialFormProps {
 
 export function TestimonialForm({ testimonial, onDone, onCancel }: TestimonialFormProps) {
   const form = useSubmitForm({
+    of: testimonial?.position,
     stored: testimonial
       ? {
           name: testimonial.name,

@@ -1,5 +1,5 @@
-import { useState } from 'react'
 import { flushSync } from 'react-dom'
+import { useLasting } from '@/ui/dialogs/left.ts'
 import { mayLeave } from '@/ui/dialogs/unsaved-work.ts'
 
 /** Which record of a list is being edited; a new one may begin with values of its own. */
@@ -15,7 +15,7 @@ export interface RecordEditing<Defaults = object> {
 
 /** One form is open at a time; what was typed in another is asked about first. */
 export function useRecordEditing<Defaults = object>(): RecordEditing<Defaults> {
-  const [open, setOpen] = useState<{ id?: string; defaults?: Defaults } | null>(null)
+  const [open, setOpen] = useLasting<{ id?: string; defaults?: Defaults } | null>('record', null)
   const change = async (next: typeof open) => {
     if (!(await mayLeave())) return
     // What was typed for the one before doesn't stand in the next.

@@ -1,5 +1,7 @@
 import { type FormErrors, type UseFormInput, type UseFormReturnType, useForm } from '@mantine/form'
-import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useCallback, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import { useLeaving, useLeft } from '@/ui/dialogs/left.ts'
+import { randomId } from '../random-id.ts'
 import { changedFields, mergeStored, type Values } from './form-changes.ts'
 import { refuseLength } from './refuse-length.ts'
 
@@ -10,22 +12,50 @@ export interface StoredFormOptions<V extends Values> {
   validate?: UseFormInput<V>['validate']
   /** Values that several forms share, in place of the form's own. */
   form?: UseFormReturnType<V>
+  /** Which record it changes, where the same form opens for several: loaded anew, a page brings back what was typed about this one. */
+  of?: string | number
 }
+
+/** What a page that is loaded anew finds of a form. */
+interface Left<V extends Values> {
+  base: V
+  changes: Partial<V>
+  id: string
+}
+
+/** These are typed anew: nothing that opens an account or speaks for a bot is left on a device. */
+const SECRET = /password|repeated|code|token|api_key|sign_key/
+
+const withoutSecrets = <V extends Values>(values: V) =>
+  Object.fromEntries(Object.entries(values).filter(([name]) => !SECRET.test(name))) as V
+
+/** What was pressed and isn't answered yet, though its fields may be empty by now. */
+type Unanswered<V extends Values> = Pick<Left<V>, 'changes'> & { formId: string }
 
 /** What the kit's inputs take; a switch gets `checked` in place of `value`. */
 type InputProps = ReturnType<UseFormReturnType<Values>['getInputProps']>
 type Field = InputProps & Required<Pick<InputProps, 'value'>> & { 'aria-invalid': true | undefined }
 
 /** The values of a form, and in what they differ from what is stored. How they are sent is up to its two kinds. */
-export function useStoredForm<V extends Values>({ stored, validate, form: shared }: StoredFormOptions<V>) {
-  const own = useForm<V>({ initialValues: stored, validate, clearInputErrorOnChange: true })
+export function useStoredForm<V extends Values>(options: StoredFormOptions<V>) {
+  const { stored, validate, form: shared, of = '' } = options
+  const name = `${of} ${Object.keys(stored)}`
+  const left = useLeft<Left<V>>(name)
+  const id = useRef(left?.id ?? randomId())
+  const [begun] = useState(() => ({ ...stored, ...left?.base }))
+  const initialValues = { ...begun, ...left?.changes }
+  const own = useForm<V>({ initialValues, validate, clearInputErrorOnChange: true })
   const form = shared ?? own
   const { values, setValues } = form
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, where others have begun them
+  useLayoutEffect(() => {
+    if (shared && left) setValues(initialValues)
+  }, [])
   /** What is stored, as far as this form knows. */
-  const [base, setBase] = useState(stored)
+  const [base, setBase] = useState(begun)
   /** What was pressed and isn't answered yet. */
   const [sent, setSent] = useState<readonly Partial<V>[]>([])
-  const [seen, setSeen] = useState(stored)
+  const [seen, setSeen] = useState(begun)
   const [disputed, setDisputed] = useState<(keyof V & string)[]>([])
   /** For what goes on after an answer, before anything is drawn anew. */
   const latest = useRef({ base, sent, seen, stored, disputed })
@@ -62,6 +92,15 @@ export function useStoredForm<V extends Values>({ stored, validate, form: shared
     return changedFields<V>(Object.assign({ ...base }, ...sent), typed)
   }
   const changes = changesOf(values)
+
+  const unanswered = useRef<Unanswered<V>>(undefined)
+  useLeaving(name, () => {
+    const base = withoutSecrets(latest.current.base)
+    const changes = changedFields(base, withoutSecrets(form.getValues()))
+    if (Object.keys(changes).length) return { base, changes, id: id.current }
+    const press = unanswered.current
+    return press && { base, changes: withoutSecrets(press.changes), id: press.formId }
+  })
 
   const keepMine = () => {
     latest.current.disputed = []
@@ -100,6 +139,8 @@ export function useStoredForm<V extends Values>({ stored, validate, form: shared
     keepMine,
     /** For those that send it. */
     sending: {
+      /** What is created with it is one thing, however often it is sent. */
+      id,
       validate() {
         const { errors } = form.validate()
         const typed = form.getValues()
@@ -116,7 +157,8 @@ export function useStoredForm<V extends Values>({ stored, validate, form: shared
       /** Whether somebody else has just changed the same. */
       isDisputed: (changes: Partial<V>) => latest.current.disputed.some((name) => name in changes),
       /** It was pressed: what is typed from now on is compared with it. Answers what to call when it has ended. */
-      begin(changes: Partial<V>) {
+      begin(changes: Partial<V>, press?: Unanswered<V>) {
+        unanswered.current = press
         const note = (sent: readonly Partial<V>[]) => {
           latest.current.sent = sent
           setSent(sent)
@@ -133,7 +175,10 @@ export function useStoredForm<V extends Values>({ stored, validate, form: shared
             latest.current.seen = { ...seen, ...Object.fromEntries(older) }
             setSeen(latest.current.seen)
           },
-          ended: () => note(latest.current.sent.filter((one) => one !== changes)),
+          ended() {
+            if (unanswered.current === press) unanswered.current = undefined
+            note(latest.current.sent.filter((one) => one !== changes))
+          },
         }
       },
       /** These were refused, and nobody is going to press again. What was typed stays, and so does what was pressed since. */

@@ -79,9 +79,9 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
     isFleeting,
   } = options
   const { sending, ...form } = useStoredForm(options)
+  const { id } = sending
   /** It stands there until the person has changed what was refused; what others save meanwhile leaves his changes as they are. */
   const [refused, setRefused] = useState<{ reason: string; changes: Partial<V> | null }>()
-  const id = useRef(randomId())
   /** Missing once its dialog was closed, though what was typed is still being sent. */
   const element = useRef<HTMLFormElement>(null)
   const reason = useRef<string | null>(null)
@@ -114,7 +114,7 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
   async function store(press: Press<V, T>) {
     const { changes, typed, formId } = press
     lastPress.current = press
-    const { stored, ended } = sending.begin({ ...changes, ...afterwards })
+    const { stored, ended } = sending.begin({ ...changes, ...afterwards }, press)
     form.set((now) => replaceIn(now, typed, afterwards))
     const hasGoneOn = () =>
       lastPress.current !== press || Object.keys(sending.changesOf(sending.getValues())).length > 0

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { useInAddress } from '@/core/site/in-address.ts'
+import { useLasting } from '@/ui/dialogs/left.ts'
 import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
 import { useEqualParts } from '@/ui/lists/use-equal-parts.ts'
 import { useCalibrationSync } from '../table-kit/calibration/sync.ts'
@@ -104,7 +105,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
     },
   }
 
-  const [chosenSeat, setChosenSeat] = useState<number | null>(null)
+  const [chosenSeat, setChosenSeat] = useLasting<number | null>('seat', null)
   function take(seat: number) {
     if (!hasWallet) return game.joinTable(seat)
     setChosenSeat(seat)

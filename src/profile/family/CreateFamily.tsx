@@ -6,6 +6,7 @@ import { AddEmail, EMAIL_FIRST } from '@/core/sign-in/forms/AddEmail.tsx'
 import { ClanEmblem } from '@/player/family/ClanEmblem.tsx'
 import { CLAN_EMBLEM_IMAGES, CLAN_SEALS, type FamilyPicture } from '@/player/family/family.ts'
 import type { ClanSystem } from '@/player/family/use-clan-system.ts'
+import { useLasting } from '@/ui/dialogs/left.ts'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -16,7 +17,7 @@ export const LONGEST_MOTTO = 100
 
 /** Offers the highest ranks a family of their own. */
 export function CreateFamily({ system }: { system: ClanSystem }) {
-  const dialog = useDialog()
+  const dialog = useDialog('new family')
   const lacksEmail = useLacksEmail()
   return (
     <Card
@@ -46,11 +47,11 @@ const nameOf = (pictures: readonly FamilyPicture[], id: number) =>
   pictures.find((picture) => picture.id === id)?.name
 
 function Wizard({ system, onClose }: { system: ClanSystem; onClose: () => void }) {
-  const [step, setStep] = useState(1)
-  const [name, setName] = useState('')
-  const [motto, setMotto] = useState('')
-  const [emblem, setEmblem] = useState(1)
-  const [seal, setSeal] = useState(1)
+  const [step, setStep] = useLasting('family step', 1)
+  const [name, setName] = useLasting('family name', '')
+  const [motto, setMotto] = useLasting('family motto', '')
+  const [emblem, setEmblem] = useLasting('family emblem', 1)
+  const [seal, setSeal] = useLasting('family seal', 1)
   const [isCreating, setIsCreating] = useState(false)
 
   const create = async () => {

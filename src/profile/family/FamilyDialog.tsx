@@ -31,7 +31,7 @@ export const FamilyDialog = ({ opened, onClose, ...family }: FamilyDialogProps) 
 )
 
 function FamilyDetails({ system, clan }: Pick<FamilyDialogProps, 'system' | 'clan'>) {
-  const editor = useDialog()
+  const editor = useDialog('family')
   const { isHead, members } = system
   const power = getFamilyPower(clan.total_rating)
 

@@ -10,7 +10,7 @@ import { Card } from '@/ui/surfaces/Card.tsx'
 import { counted } from '@/ui/text/format.ts'
 
 export function InvitationsCard({ system }: { system: ClanSystem }) {
-  const dialog = useDialog()
+  const dialog = useDialog('invitations')
   return (
     <Card
       tone="accent"

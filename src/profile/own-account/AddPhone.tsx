@@ -2,7 +2,7 @@ import { Button, Stack, Text } from '@mantine/core'
 import { useState } from 'react'
 import { openAccount } from '@/core/backend/account.ts'
 import { makeUpEmail } from '@/core/made-up-email.ts'
-import { PhoneCodeForm } from '@/core/sign-in/forms/PhoneCodeForm.tsx'
+import { PhoneCodeForm, takeFocus, useAskedAgain } from '@/core/sign-in/forms/PhoneCodeForm.tsx'
 import { joinAccount } from '@/core/sign-in/join-accounts.ts'
 import { keepNumber, openByPhone, type PhoneCode, proveNumber } from '@/core/sign-in/phone-sign-in.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
@@ -24,6 +24,7 @@ interface AddPhoneProps {
 /** Another number opens the account from now on. Where it opens another one already, he says whose that is. */
 export default function AddPhone({ numbers, onDone }: AddPhoneProps) {
   const [taken, setTaken] = useState<Taken>()
+  useAskedAgain(taken)
   const finish = async (title: string, text?: string) => {
     // The session still says by which number he came.
     await (await openAccount()).refreshSession()
@@ -66,7 +67,7 @@ export default function AddPhone({ numbers, onDone }: AddPhoneProps) {
   const isBusy = isTaking || isJoining
   return (
     <Stack gap="md">
-      <div>
+      <div ref={takeFocus} tabIndex={-1}>
         <Text fw={700}>Этот номер открывает другой аккаунт</Text>
         <Text c="dimmed">
           Если тот аккаунт ваш, останется один, со всем, что есть в обоих, и разделить их будет нельзя.

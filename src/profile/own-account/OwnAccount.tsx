@@ -87,8 +87,8 @@ function useWayChanges() {
 /** What opens the account, so that its owner finds and removes what isn't his. */
 export function OwnAccount() {
   const { user } = useAuth()
-  const form = useDialog()
-  const phoneForm = useDialog()
+  const form = useDialog('email')
+  const phoneForm = useDialog('phone')
   const queries = useQueryClient()
   const { data } = useQuery({
     queryKey: [...WAYS_KEY, user?.id, user?.email, user?.new_email],

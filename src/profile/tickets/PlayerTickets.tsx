@@ -52,7 +52,7 @@ interface TicketsProps {
 }
 
 function Tickets({ playerId, tickets, now }: TicketsProps) {
-  const spending = useDialog<TournamentTicket>()
+  const spending = useDialog<TournamentTicket>('ticket')
   const available = countTicketEntries(tickets, now)
   return (
     <Card

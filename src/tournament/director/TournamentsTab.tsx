@@ -19,7 +19,7 @@ export default function TournamentsTab(panel: DirectorPanel) {
   const { tournaments, selectedTournament, selectTournament, clock, openTab } = panel
   const { data: archiveSize } = useArchiveSize()
   const { refetch: loadTournaments } = useTournamentList()
-  const editor = useDialog<Tournament>()
+  const editor = useDialog<Tournament>('tournament')
   const create = () => {
     openTab.setDetails({})
     editor.open()

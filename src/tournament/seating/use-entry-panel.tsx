@@ -3,6 +3,7 @@ import type { Tables } from '@/core/backend/database.types.ts'
 import { sum } from '@/core/sum.ts'
 import { useSame } from '@/core/use-same.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { useLeaving, useLeft } from '@/ui/dialogs/left.ts'
 import { counted, formatNumber } from '@/ui/text/format.ts'
 import { findField } from '../record/attendance.ts'
 import type { EntryViewer } from '../record/entry-windows.ts'
@@ -148,7 +149,10 @@ export function useEntryPanel(
     [actions, eliminate, change, read],
   )
 
-  const [drafts] = useState(() => new Map<string, string>())
+  const draftsName = `drafts ${tournament.id}`
+  const left = useLeft<[string, string][]>(draftsName)
+  const [drafts] = useState(() => new Map(left))
+  useLeaving(draftsName, () => (drafts.size ? [...drafts] : undefined))
   const hasRoom = !isOver && freePlaces(tournament, entries.length) > 0
   const dialogs = (
     <>

@@ -1,9 +1,15 @@
 import { useCallback, useState } from 'react'
+import { useLeaving, useLeft } from './left.ts'
 
-/** Whether a dialog is open, and what it is about: that stays while the dialog fades. */
-export function useDialog<Subject>() {
-  const [subject, setSubject] = useState<Subject>()
-  const [isOpen, setIsOpen] = useState(false)
+/**
+ * Whether a dialog is open, and what it is about: that stays while the dialog fades. With a name, one of its own on the page, it is
+ * open again when a phone has loaded the page anew.
+ */
+export function useDialog<Subject>(name?: string) {
+  const left = useLeft<{ subject?: Subject }>(name)
+  const [subject, setSubject] = useState(left?.subject)
+  const [isOpen, setIsOpen] = useState(Boolean(left))
+  useLeaving(name, () => (isOpen ? { subject } : undefined))
   /** Stays the same between drawings, for rows of long tables. */
   const open = useCallback((next?: Subject) => {
     setSubject(next)

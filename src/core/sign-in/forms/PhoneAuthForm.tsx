@@ -7,7 +7,7 @@ import { SubmitForm } from '../../forms/SubmitForm.tsx'
 import { useSubmitForm } from '../../forms/use-submit-form.ts'
 import { type PhoneAnswer, type PhoneCode, signInByPhone } from '../phone-sign-in.ts'
 import classes from './PhoneAuthForm.module.css'
-import { NO_ANSWER, PhoneCodeForm } from './PhoneCodeForm.tsx'
+import { NO_ANSWER, PhoneCodeForm, takeFocus, useAskedAgain } from './PhoneCodeForm.tsx'
 import { PrivacyConsentCheckbox } from './PrivacyConsentCheckbox.tsx'
 
 /** Few are asked. */
@@ -19,6 +19,7 @@ export function PhoneAuthForm({ onEmail }: { onEmail: () => void }) {
   const [typed, setTyped] = useState<PhoneCode>()
   const [answer, setAnswer] = useState<PhoneAnswer>()
   const [isLost, setIsLost] = useState(false)
+  useAskedAgain(answer && typed)
   if (!typed || !answer)
     return (
       <>
@@ -72,6 +73,7 @@ function PhoneAccountForm({ phone, code, isNew }: PhoneCode & { isNew?: boolean 
       {/* Tells a password manager whose password this is. */}
       <input type="text" autoComplete="username" value={`+${phone}`} readOnly hidden />
       <TextInput
+        ref={takeFocus}
         label="Никнейм"
         description="Без него клубы увидят вас как «Игрок»"
         placeholder="Ваш никнейм"

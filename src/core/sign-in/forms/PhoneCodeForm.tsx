@@ -1,5 +1,6 @@
 import { Button, Group, TextInput } from '@mantine/core'
-import { useEffect, useState } from 'react'
+import { useRef } from 'react'
+import { useLasting, useLeaving } from '@/ui/dialogs/left.ts'
 import { SubmitForm } from '../../forms/SubmitForm.tsx'
 import { useSubmitForm } from '../../forms/use-submit-form.ts'
 import { useWrite } from '../../writing/use-write.ts'
@@ -11,26 +12,23 @@ import classes from './PhoneAuthForm.module.css'
 export const NO_ANSWER = 'Ошибка соединения с сервером'
 const CODE_LENGTH = 6
 
-/** Stable, so that it runs once: the phone then offers the code of the SMS by itself. */
-const focus = (field: HTMLInputElement | null) => field?.focus()
+/** Stable, so that it runs once: the next step of a way has the focus, and the phone offers the code of the SMS by itself. */
+export const takeFocus = (step: HTMLElement | null) => step?.focus()
 
-/** To whom a code is on its way, for as long as this page asks for it. */
-const AWAITED = 'awaited_code'
-const readAwaited = (): SentCode => JSON.parse(sessionStorage.getItem(AWAITED) ?? '{"phone":""}')
+/** To whom a code is on its way: while he reads his SMS a small phone forgets the page, and loads it anew afterwards. */
+const AWAITED = 'awaited code'
+type Awaited = SentCode & { step: 'phone' | 'otp' }
+
+/** For what comes after a good code: that one isn't left on the device, so a page that is loaded anew there asks for it once more. */
+export const useAskedAgain = (proven: PhoneCode | undefined) =>
+  useLeaving(proven && AWAITED, () => ({ value: { phone: proven?.phone, step: 'otp' } }))
 
 /** Asks for a number and for the code that is sent to it. `onCode` refuses a wrong one. */
 export function PhoneCodeForm({ onCode }: { onCode: (typed: PhoneCode) => Promise<unknown> }) {
-  const [sent, setSent] = useState(readAwaited)
-  const { phone, is_late } = sent
-  const [step, setStep] = useState<'phone' | 'otp'>(phone ? 'otp' : 'phone')
+  const [{ phone, is_late, step }, setSent] = useLasting<Awaited>(AWAITED, { phone: '', step: 'phone' })
+  const setStep = (step: Awaited['step']) => setSent((sent) => ({ ...sent, step }))
   const [secondsToWait, startCoolDown] = useCoolDown(60)
-
-  // While somebody reads his SMS a small phone forgets the page, and loads it anew afterwards.
-  useEffect(() => {
-    if (step !== 'otp') return
-    sessionStorage.setItem(AWAITED, JSON.stringify(sent))
-    return () => sessionStorage.removeItem(AWAITED)
-  }, [step, sent])
+  const field = useRef<HTMLInputElement>(null)
 
   const number = useSubmitForm({
     stored: { shown: readRuPhone('').shown },
@@ -39,10 +37,9 @@ export function PhoneCodeForm({ onCode }: { onCode: (typed: PhoneCode) => Promis
       const { phone: typed = '' } = readRuPhone(shown)
       // Whoever only went back to look at his number still has a good code, and gets no other so soon.
       if (typed !== phone || secondsToWait === 0) {
-        setSent(await sendPhoneCode(typed))
+        setSent({ ...(await sendPhoneCode(typed)), step: 'otp' })
         startCoolDown()
-      }
-      setStep('otp')
+      } else setStep('otp')
     },
     failed: NO_ANSWER,
   })
@@ -54,8 +51,11 @@ export function PhoneCodeForm({ onCode }: { onCode: (typed: PhoneCode) => Promis
   })
   const [sendAgain, isSending] = useWrite(
     async () => {
+      // What was typed of the one before is no answer to the new one.
+      proof.set({ code: '' })
+      field.current?.focus()
       const again = await sendPhoneCode(phone)
-      setSent(again)
+      setSent({ ...again, step: 'otp' })
       startCoolDown()
       return again.is_late ? undefined : 'Новый код отправлен'
     },
@@ -102,7 +102,8 @@ export function PhoneCodeForm({ onCode }: { onCode: (typed: PhoneCode) => Promis
         isBlocked={code.length !== CODE_LENGTH}
       >
         <TextInput
-          ref={focus}
+          ref={field}
+          autoFocus
           label="Код из SMS"
           description={
             is_late

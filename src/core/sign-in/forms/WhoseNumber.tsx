@@ -11,7 +11,7 @@ import {
   signInByPhone,
   waitForNumber,
 } from '../phone-sign-in.ts'
-import { NO_ANSWER } from './PhoneCodeForm.tsx'
+import { NO_ANSWER, takeFocus } from './PhoneCodeForm.tsx'
 
 interface WhoseNumberProps {
   typed: PhoneCode
@@ -67,7 +67,7 @@ export default function WhoseNumber({ typed, doubt, onAnswer, onEmail }: WhoseNu
 
   return (
     <Stack gap="md">
-      <div>
+      <div ref={takeFocus} tabIndex={-1}>
         <Text fw={700}>С этим номером уже есть аккаунт</Text>
         <Text c="dimmed">
           {ways.length

@@ -68,7 +68,7 @@ const COLUMNS: Column<Ban>[] = [
 /** Who may not sit down at online tables, why and until when. */
 export default function PlayerBanList() {
   const bans = useBans()
-  const dialog = useDialog()
+  const dialog = useDialog('ban')
   const write = useWriter()
   const lift = ({ id, player }: Ban) =>
     write({

@@ -59,7 +59,7 @@ export default function CreditsTab() {
   const wanted = { sought, order: sorted, page }
   const query = usePokerPlayers(wanted, 'online:credits')
   const everybody = useInAddress('dialog')
-  const adding = useDialog<PokerPlayer>()
+  const adding = useDialog<PokerPlayer>('credits')
   const { removePlayerCredits, resetPlayerBalance } = useCreditActions(playersKey(wanted))
   // Figures begin with the largest, names with the first letter.
   const order: Order = { by: sorted, isDescending: sorted !== 'name' }

@@ -42,6 +42,7 @@ function AdjustmentForm({ adjustment, onClose }: { adjustment: Adjustment; onClo
   const { player, operation } = adjustment
   const isAdding = operation === 'admin_add'
   const form = useSubmitForm({
+    of: player.id,
     stored: { count: 0 },
     submit: (_, { count }) =>
       adjustDiamonds(

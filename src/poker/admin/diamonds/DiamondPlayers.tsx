@@ -61,7 +61,7 @@ export function DiamondPlayers() {
   const search = useSearchInAddress()
   const [page, turnTo] = usePage(search.sought)
   const players = usePokerPlayers({ sought: search.sought, page }, 'online:wallets')
-  const dialog = useDialog<Adjustment>()
+  const dialog = useDialog<Adjustment>('diamonds')
   return (
     <PagedList found={players.data?.[0]?.found} size={PAGE} page={page} onPage={turnTo}>
       <SearchField

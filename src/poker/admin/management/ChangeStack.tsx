@@ -28,6 +28,7 @@ interface ChangeStackProps {
 export function ChangeStack({ player: entry, operation, onOperation, onClose }: ChangeStackProps) {
   const { name } = entry.player
   const form = useSubmitForm({
+    of: entry.player_id,
     stored: { amount: 0 },
     submit: async (_, { amount }) => {
       const { is_waiting } = await bookOnce('change_online_stack', {

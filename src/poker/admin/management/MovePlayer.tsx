@@ -24,6 +24,7 @@ export function MovePlayer({
   onClose,
 }: MovePlayerProps) {
   const form = useSubmitForm({
+    of: player_id,
     stored: { table: '', seat: '' },
     submit: (_, { table, seat }) =>
       unwrap(

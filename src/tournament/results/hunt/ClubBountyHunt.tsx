@@ -35,7 +35,7 @@ export default function ClubBountyHunt({ tournament, entries }: ClubBountyHuntPr
 }
 
 function Hunt({ tournament, entries, targets }: ClubBountyHuntProps & { targets: HuntTarget[] }) {
-  const dialog = useDialog()
+  const dialog = useDialog('target')
   const { active, claimed, pool, eligible } = describeHunt(targets, entries)
   const entryOf = (playerId: string | null) => entries.find((entry) => entry.player_id === playerId)
   const nameEntry = nameEntries(entries, tournament.players_per_table)

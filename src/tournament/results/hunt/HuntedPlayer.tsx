@@ -25,6 +25,7 @@ interface HuntedPlayerProps {
 export function HuntedPlayer({ target, entry, name, isClosed, hasLeft }: HuntedPlayerProps) {
   const { id, bounty_rps } = target
   const form = useInstantForm({
+    of: id,
     stored: { bounty_rps },
     validate: { bounty_rps: (points) => (points > 0 ? null : 'Больше нуля') },
     submit: (_, typed) => changeBounty(id, typed.bounty_rps),

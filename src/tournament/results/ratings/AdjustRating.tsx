@@ -18,6 +18,7 @@ interface AdjustRatingProps {
 export function AdjustRating({ player, clubId, onClose }: AdjustRatingProps) {
   const { min_rating, max_rating } = useRatingSystemConfig().config
   const form = useSubmitForm({
+    of: player.id,
     stored: { rating: player.elo_rating, reason: '' },
     submit: (_, { rating, reason }) => adjustPlayerRating(player, rating, reason, clubId),
     done: (text) => ['Рейтинг обновлен', text],

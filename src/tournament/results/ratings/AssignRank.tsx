@@ -22,6 +22,7 @@ const findRank = (id: string) => PLAYER_STATUSES.find((rank) => rank.id === id)
 
 export function AssignRank({ player, onClose }: AssignRankProps) {
   const form = useSubmitForm({
+    of: player.id,
     stored: { rank: player.manual_rank ?? AUTOMATIC },
     submit: (_, { rank }) => assignPlayerRank(player.id, findRank(rank)),
     done: (text) => ['Ранг назначен', text],

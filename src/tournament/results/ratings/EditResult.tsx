@@ -26,6 +26,7 @@ function CorrectPlace({ result, results, onClose, onOther }: CorrectPlaceProps) 
   const others = results.filter(({ id }) => id !== result.id)
   const lastPlace = Math.max(results.length, ...others.map(({ position }) => position ?? 0))
   const form = useSubmitForm({
+    of: result.id,
     stored: { position: result.position ?? 1, change: result.elo_change ?? 0 },
     validate: {
       position(place) {

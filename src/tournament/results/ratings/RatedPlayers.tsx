@@ -67,8 +67,8 @@ export function RatedPlayers({ clubId }: { clubId?: string }) {
   const mayRemove = useIsClubManager(clubId)
   const [ticked, setTicked] = useState<ReadonlySet<string>>(new Set())
   const chosen = players.filter(({ id }) => ticked.has(id))
-  const { open: openRating, ...rating } = useDialog<RatedPlayer>()
-  const { open: openRank, ...rank } = useDialog<RatedPlayer>()
+  const { open: openRating, ...rating } = useDialog<RatedPlayer>('rating')
+  const { open: openRank, ...rank } = useDialog<RatedPlayer>('rank')
 
   const [reset] = useWrite(
     async (player: RatedPlayer) => {

@@ -37,7 +37,7 @@ const nameOf = ({ player }: StoredResult) => player?.name ?? 'Игрок'
 
 function Results({ tournament }: { tournament: SelectedTournament }) {
   const query = useTournamentResults(tournament)
-  const editor = useDialog<StoredResult>()
+  const editor = useDialog<StoredResult>('result')
   const [remove] = useWrite(
     (result: StoredResult) =>
       deleteGameResult(result).then(() => `${nameOf(result)}, ${result.position} место`),

@@ -6,6 +6,7 @@ import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { useAuth } from '@/core/session/session.tsx'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { unwrap } from '@/core/writing/write.ts'
+import { useLasting } from '@/ui/dialogs/left.ts'
 import { findField } from '../../record/attendance.ts'
 import { calculateRpsPool, entryRevenue } from '../../record/money.ts'
 import { usePayoutWriter } from '../../structures/actions.ts'
@@ -65,8 +66,8 @@ export function useTournamentRps(tournament: Tables<'tournaments'> | undefined) 
   const profiles = useRatingProfiles()
   const { activeProfile } = profiles
   const { isAdmin } = useAuth()
-  const [edited, setEdited] = useState<Partial<RatingSystemSettings>>()
-  const [draft, setDraft] = useState<Draft>()
+  const [edited, setEdited] = useLasting<Partial<RatingSystemSettings> | undefined>('rating', undefined)
+  const [draft, setDraft] = useLasting<Draft | undefined>('payouts', undefined)
 
   const tournamentId = tournament?.id ?? ''
   const query = useLiveQuery({

@@ -1,7 +1,7 @@
 import { Button, Stack } from '@mantine/core'
 import { ListPlus, UserPlus } from 'lucide-react'
-import { useState } from 'react'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
+import { useLasting } from '@/ui/dialogs/left.ts'
 import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 import { PlayerPicker } from '../register/PlayerPicker.tsx'
 import { RegisterByList } from '../register/RegisterByList.tsx'
@@ -10,7 +10,7 @@ import { EntryFigures } from './EntryFigures.tsx'
 
 /** The field and its money, with what enters others. A club can also paste a list of names. */
 export function EntryOverview({ panel }: { panel: EntryPanel }) {
-  const [open, setOpen] = useState<'picker' | 'list' | null>(null)
+  const [open, setOpen] = useLasting<'picker' | 'list' | null>('entering', null)
   const close = () => setOpen(null)
   const isClub = panel.settings.viewer === 'club'
   return (

@@ -4,6 +4,7 @@ import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { ownSaves } from '@/core/writing/own-saves.ts'
 import { useOfferBack } from '@/core/writing/use-offer-back.ts'
+import { useLasting } from '@/ui/dialogs/left.ts'
 import { useUnsavedWork } from '@/ui/dialogs/unsaved-work.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
@@ -102,6 +103,7 @@ function useTournamentForm(options: FormOptions) {
     },
   )
   return useSubmitForm({
+    of: id ?? tournament?.copied_from,
     stored: { ...stored },
     validate: (typed) => ({
       ...validateTournament(typed, isOver),
@@ -159,9 +161,9 @@ export function TournamentEditor({
   const id = tournament?.id
   const { data: record } = useTournament(id)
   const isOver = Boolean(id && isFinished((record ?? tournament).status))
-  const [tab, setTab] = useState('basic')
+  const [tab, setTab] = useLasting('tournament tab', 'basic')
   const [begun] = useState(firstStructure)
-  const [structure, setStructure] = useState(begun)
+  const [structure, setStructure] = useLasting('tournament structure', begun)
   const templates = useStructureTemplates(clubId ?? null)
   const { data: storedLevels } = useBlindLevels(id)
   const form = useTournamentForm({
@@ -189,7 +191,7 @@ export function TournamentEditor({
       setStructure(ownStructure(levels))
       change(moveSales)
     },
-    [change],
+    [change, setStructure],
   )
   /** What the last template has filled in. */
   const filled = useRef<{ before: Filled; after: Filled }>(undefined)

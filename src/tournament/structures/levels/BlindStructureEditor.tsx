@@ -54,7 +54,7 @@ export function BlindStructureEditor(props: BlindStructureEditorProps) {
 type OpenDialog = { kind: 'level'; row?: StructureLevel } | { kind: 'pick' } | { kind: 'save' }
 
 function StoredStructure({ tournamentId, clubId, rows }: BlindStructureEditorProps & { rows: BlindLevel[] }) {
-  const { subject: dialog, isOpen, open, close } = useDialog<OpenDialog>()
+  const { subject: dialog, isOpen, open, close } = useDialog<OpenDialog>('levels')
   const templates = useStructureTemplates(clubId)
   const { remove: removeTemplate } = useStructureTemplateActions('Шаблон удалён')
   const structure = useStoredLevels(tournamentId, rows)

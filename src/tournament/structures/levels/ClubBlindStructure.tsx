@@ -42,7 +42,7 @@ function EditedStructure({ tournament, rows }: ClubBlindStructureProps & { rows:
   const { data: templates = [] } = useStructureTemplates(clan_id ?? undefined)
   const { change, ...structure } = useStoredLevels(id, rows)
   const [classic] = useState(() => withKeys(levelsOrClassic([])))
-  const template = useDialog()
+  const template = useDialog('template')
   const stored = rows.length ? structure.stored : classic
   const form = useSubmitForm({
     stored: { levels: stored },

@@ -35,6 +35,7 @@ export function LevelDialog({ structure, row: opened, onClose }: LevelDialogProp
   const edited = known.key ? levels.find(({ key }) => key === known.key) : undefined
   const [proposed] = useState<LevelValues>(edited ?? proposeNextLevel(levels))
   const form = useSubmitForm({
+    of: edited?.key,
     stored: { ...proposed },
     validate: {
       small_blind: (_, row) => faultsOf(row).small_blind,

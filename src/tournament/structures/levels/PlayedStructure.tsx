@@ -16,7 +16,7 @@ interface PlayedStructureProps {
 
 /** The levels of a tournament that is over: they stay as they were played, and can serve the next one. */
 export function PlayedStructure({ levels, clubId }: PlayedStructureProps) {
-  const template = useDialog()
+  const template = useDialog('template')
   if (!levels.length)
     return <EmptyState icon={Layers} title="Турнир завершён" text="Структуры блайндов у него не было" />
   return (

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import type { Message } from '@/core/writing/messages.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { useLasting } from '@/ui/dialogs/left.ts'
 import { useUnsavedWork } from '@/ui/dialogs/unsaved-work.ts'
 import { findField } from '../../record/attendance.ts'
 import { calculateRatings } from '../../record/calculate-ratings.ts'
@@ -27,7 +28,7 @@ interface Draft {
  */
 export function usePrizeTable(data: PrizeData, saved: (places: number) => Message) {
   const { tournament, registrations, payouts } = data
-  const [draft, setDraft] = useState<Draft>()
+  const [draft, setDraft] = useLasting<Draft | undefined>(`prizes ${tournament.id}`, undefined)
 
   const isOver = isFinished(tournament.status)
   const entrants = findField(tournament.status, registrations).length

@@ -34,6 +34,7 @@ export function BlindStructureTemplateEditor({
   onClose,
 }: BlindStructureTemplateEditorProps) {
   const form = useSubmitForm({
+    of: structure?.id,
     stored: {
       name: structure?.name ?? '',
       description: structure?.description ?? '',

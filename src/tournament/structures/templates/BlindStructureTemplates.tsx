@@ -22,7 +22,7 @@ export function BlindStructureTemplates({ clubId }: { clubId?: string }) {
   const structures = useStructureTemplates(scope)
   const { copy, remove } = useStructureTemplateActions()
   const [parameters, setParameters] = useState(TEMPLATE_GENERATOR.parameters)
-  const editor = useDialog<StructureTemplate>()
+  const editor = useDialog<StructureTemplate>('structure')
   const preview = useDialog<StructureTemplate>()
   return (
     <QueryState query={structures}>

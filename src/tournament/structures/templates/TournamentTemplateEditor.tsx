@@ -60,6 +60,7 @@ export function TournamentTemplateEditor({
 }: TournamentTemplateEditorProps) {
   const stored = template ? templateSettings(template) : NEW_TEMPLATE
   const form = useSubmitForm({
+    of: template?.id,
     stored: { ...stored, levels: editedLevels(templateLevels(stored, blindStructures)) },
     validate: { name: (name) => (name.trim() ? null : 'Введите название'), levels: describeFault },
     submit: (_, { levels, ...settings }, id) =>

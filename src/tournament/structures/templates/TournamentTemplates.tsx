@@ -16,7 +16,7 @@ export function TournamentTemplates({ clubId }: { clubId?: string }) {
   const templates = useTournamentTemplates(scope)
   const structures = useStructureTemplates(scope).data ?? []
   const { copy, remove } = useTournamentTemplateActions()
-  const editor = useDialog<TournamentTemplate>()
+  const editor = useDialog<TournamentTemplate>('template')
   return (
     <QueryState query={templates}>
       {(list) => (

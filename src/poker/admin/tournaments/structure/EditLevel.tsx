@@ -16,6 +16,7 @@ interface EditLevelProps {
 /** Changes one level or break of a structure that isn't stored yet. */
 export function EditLevel({ row, onSave, onClose }: EditLevelProps) {
   const form = useSubmitForm({
+    of: row.key,
     stored: row,
     validate: {
       small_blind: (small, { is_break, big_blind }) =>

@@ -45,7 +45,7 @@ interface OnlineBlindStructureEditorProps {
 /** The blinds of an online tournament that is being made; nothing is stored before that is. */
 export function OnlineBlindStructureEditor(props: OnlineBlindStructureEditorProps) {
   const { blindLevels, onBlindLevelsChange, levelDuration, error } = props
-  const edited = useDialog<StructureLevel>()
+  const edited = useDialog<StructureLevel>('level')
   const change = (levels: StructureLevel[], told: string) => {
     onBlindLevelsChange(levels)
     toast.success(told)

@@ -17,7 +17,7 @@ const reloads = [['system statistics']]
 
 /** For trying the ratings without touching anybody's. */
 export function RatingTests() {
-  const dialog = useDialog()
+  const dialog = useDialog('player')
   const [testRatingCalculation, isTesting] = useWrite(
     async () => {
       const latest = await findLatestFinished()

@@ -1,0 +1,94 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+
+/**
+ * A phone throws away a page that isn't looked at, and loads it anew afterwards: after the camera, or a look at the messages. What
+ * was open and half written is left in the window's storage then, for the page that comes next at the same address.
+ */
+const PREFIX = 'left '
+
+let findAccount = () => ''
+
+interface Leaving {
+  findKey: () => string
+  read: () => unknown
+}
+
+const leaving = new Set<Leaving>()
+let written: string[] = []
+
+const keyOf = (account: string, name: string) =>
+  `${PREFIX}${account} ${location.pathname}${location.search} ${name}`
+
+function leaveNothing() {
+  for (const key of written) sessionStorage.removeItem(key)
+  written = []
+}
+
+function leaveAll() {
+  leaveNothing()
+  for (const { findKey, read } of leaving) {
+    const value = JSON.stringify(read())
+    if (!value) continue
+    const key = findKey()
+    try {
+      sessionStorage.setItem(key, value)
+      written.push(key)
+    } catch {
+      // There is room for some five million signs. The others may still fit.
+    }
+  }
+}
+
+/** What happens while nobody looks counts, too: an answer may have come that stores what was written. */
+const leaveAnew = () => {
+  if (document.hidden) leaveAll()
+}
+
+/** Begins to leave things, each for the account that was open then: whoever signs in after it gets nothing of them. */
+export function startLeaving(account: () => string | undefined) {
+  findAccount = () => account() ?? ''
+  const own = findAccount()
+  for (const key of Object.keys(sessionStorage))
+    if (own && key.startsWith(PREFIX) && !key.startsWith(PREFIX + own)) sessionStorage.removeItem(key)
+  addEventListener('pagehide', leaveAll)
+  document.addEventListener('visibilitychange', () => (document.hidden ? leaveAll() : leaveNothing()))
+}
+
+/**
+ * What the page before has left under this name, which has to be one of its own at its address. `useLeaving` leaves it to the next
+ * one.
+ */
+export function useLeft<T>(name: string | undefined): T | undefined {
+  const [left] = useState((): T | undefined => {
+    const text = name && sessionStorage.getItem(keyOf(findAccount(), name))
+    return text ? JSON.parse(text) : undefined
+  })
+  return left
+}
+
+/** Nothing is left without a name, and nothing where `read` has nothing to tell. */
+export function useLeaving(name: string | undefined, read: () => unknown) {
+  const [account] = useState(findAccount)
+  const readNow = useEffectEvent(read)
+  useEffect(() => {
+    if (!name) return
+    const findKey = () => keyOf(account, name)
+    sessionStorage.removeItem(findKey())
+    const own = { findKey, read: () => readNow() }
+    leaving.add(own)
+    return () => {
+      leaving.delete(own)
+      leaveAnew()
+    }
+  }, [account, name])
+  useEffect(leaveAnew)
+}
+
+/** A state from which a page that is loaded anew goes on. */
+export function useLasting<T>(name: string, initial: T | (() => T)) {
+  const left = useLeft<{ value: T }>(name)
+  const [begun] = useState(initial)
+  const [value, setValue] = useState(left ? left.value : begun)
+  useLeaving(name, () => (value === begun ? undefined : { value }))
+  return [value, setValue] as const
+}
