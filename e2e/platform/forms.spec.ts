@@ -61,20 +61,21 @@ test('whoever presses a price and types replaces it, also with the unit behind i
 })
 
 test('a page that is loaded anew brings back what was being written, but no password, and nothing to somebody else', async ({
-  browser,
+  page,
 }) => {
-  const page = await openDirectorPanel(browser)
-  await page.goto('/vovivudu?tab=tournaments')
-  await page.getByRole('button', { name: 'Новый турнир' }).click()
+  await signIn(page, 'owner@tavrello.local')
+  await page.goto('/club-admin?tab=tournaments')
+  const create = page.getByRole('button', { name: 'Новый турнир' })
+  await create.click()
   const title = page.getByLabel('Название')
   await title.fill('Недописанный')
   await page.reload()
   await expect(title).toHaveValue('Недописанный')
 
   const left = () => page.evaluate(() => JSON.stringify({ ...sessionStorage }))
-  await signIn(page, 'owner@tavrello.local')
+  await signIn(page, 'director@tavrello.local')
   await page.reload()
-  await expect(page.getByRole('button', { name: 'Новый турнир' }).first()).toBeVisible()
+  await expect(create).toBeVisible()
   await expect(title).toBeHidden()
   expect(await left()).not.toContain('Недописанный')
 
