@@ -44,12 +44,26 @@ const leaveAnew = () => {
   if (document.hidden) leaveAll()
 }
 
+/** A turned tablet is arranged anew: what was in one arrangement passes to the other, which is drawn right after. */
+function followWidth() {
+  let width = innerWidth
+  let timer: ReturnType<typeof setTimeout>
+  addEventListener('resize', () => {
+    if (innerWidth === width) return
+    width = innerWidth
+    leaveAll()
+    clearTimeout(timer)
+    timer = setTimeout(() => document.hidden || leaveNothing(), 1000)
+  })
+}
+
 /** Begins to leave things, each for the account that was open then: whoever signs in after it gets nothing of them. */
 export function startLeaving(account: () => string | undefined) {
   findAccount = () => account() ?? ''
   const own = findAccount()
   for (const key of Object.keys(sessionStorage))
     if (own && key.startsWith(PREFIX) && !key.startsWith(PREFIX + own)) sessionStorage.removeItem(key)
+  followWidth()
   addEventListener('pagehide', leaveAll)
   document.addEventListener('visibilitychange', () => (document.hidden ? leaveAll() : leaveNothing()))
 }
