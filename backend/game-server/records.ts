@@ -173,8 +173,8 @@ export function createRecords({ url, serviceKey, anonKey }: Backend, serverId: s
       }),
     findServer: (id: string) => call<string | null>('find_poker_server', table(id)),
     read: (id: string) => insist<TableRecord | null>('read_poker_table', table(id)),
-    /** Answers why he can't sit there. */
-    seat: (id: string, playerId: string, seat: number) =>
+    /** Answers why he can't sit there; null is the seat that he has paid for. */
+    seat: (id: string, playerId: string, seat: number | null) =>
       call<string | null>('seat_poker_player', { ...table(id), p_player_id: playerId, p_seat: seat }),
     leave: (id: string, playerId: string) =>
       insist<{ error: string | null; paid: number | null; is_waiting: boolean }>('leave_poker_table', {

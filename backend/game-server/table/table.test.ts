@@ -125,14 +125,27 @@ it('tells somebody who has left, and is back before the hand is over, that he pl
   expect(back.all('notice')).toHaveLength(1)
 })
 
+it('sits somebody down who comes back to the seat that he has paid for, before the others', async () => {
+  const { clock, records, enter } = openTestTable()
+  const other = enter('b')
+  await clock.pass(0)
+  const { seat } = records
+  vi.spyOn(records, 'seat').mockImplementationOnce((table, playerId) => seat(table, playerId, 3))
+  const player = enter('a')
+  await clock.pass(0)
+  expect(player.state().mySeat).toBe(3)
+  expect(other.all('player_joined')).toMatchObject([{ playerId: 'a', seatNumber: 3 }])
+})
+
 it('lets somebody take his seat whose first try was carried out but not answered', async () => {
   const { clock, records, enter } = openTestTable()
+  const player = enter('a')
+  await clock.pass(0)
   const { seat } = records
   vi.spyOn(records, 'seat').mockImplementationOnce(async (...asked) => {
     await seat(...asked)
     throw new Error('No answer')
   })
-  const player = enter('a')
   for (const _ of Array(2)) player.send({ type: 'join_table', seatNumber: 3 })
   await clock.pass(0)
   expect(player.all('error')).toHaveLength(1)

@@ -73,9 +73,26 @@ export function createTable(first: TableRecord, means: Means): Table {
     await seats.readAgain()
     // He may have it since a first try whose answer was lost.
     if (refusal && seatOf(playerId)?.seat !== number) return refuse(client, refusal)
-    tellAll((state) => ({ type: 'player_joined', playerId, seatNumber: number, state }))
-    tell(client, (state) => ({ type: 'joined_table', state }))
+    tellSeated(client)
     dealer.wake()
+  }
+
+  function tellSeated(client: Client) {
+    const { playerId, seat } = seatOf(client.playerId) ?? {}
+    if (!playerId || seat === undefined) return
+    tellAll((state) => ({ type: 'player_joined', playerId, seatNumber: seat, state }))
+    tell(client, (state) => ({ type: 'joined_table', state }))
+  }
+
+  /** A player's seat may be there before his line: he was moved here, or it was lost while he paid. */
+  async function findSeat(client: Client) {
+    const { playerId } = client
+    if (!playerId || seatOf(playerId)) return
+    const isMoved = scene.record.tournament !== null
+    // Whoever looks on does so without an answer, too.
+    if (!isMoved && (await records.seat(id, playerId, null).catch(String))) return
+    await seats.readAgain()
+    if (!isMoved) tellSeated(client)
   }
 
   async function standUp(client: Client) {
@@ -211,8 +228,7 @@ export function createTable(first: TableRecord, means: Means): Table {
         for (const other of others) other.close(OPENED_ELSEWHERE, 'Стол открыт в другом окне')
         clients.add(client)
         if (client.playerId) gone.delete(client.playerId)
-        // He may have been sent here a moment ago.
-        if (scene.record.tournament && client.playerId && !seatOf(client.playerId)) await seats.readAgain()
+        await findSeat(client)
         // Before he hears who sits there.
         const isBack = client.playerId !== null && away.delete(client.playerId)
         tellTable(client, (state) => ({ type: 'table_state', state }))

@@ -33,6 +33,8 @@ create table if not exists poker_seat_changes (
   unique (table_id, player_id, kind)
 );
 create index if not exists poker_seat_changes_player_id_idx on poker_seat_changes (player_id);
+-- Whoever has paid for a seat is on his way to it, and nobody else gets it meanwhile.
+alter table poker_seat_changes add column if not exists seat_number integer;
 
 create sequence if not exists poker_hand_numbers;
 alter table poker_hands

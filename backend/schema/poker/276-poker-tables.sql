@@ -203,16 +203,32 @@ language sql stable security definer set search_path = '' as $$
      from public.players where id = player), false)
 $$;
 
--- Changes diamonds into chips. Who sits at the table gets them with the next hand. Who doesn't has two minutes to take a
--- seat; if he buys again before that, the new sum takes the place of the earlier one.
+-- Why a player can't sit down there.
+create or replace function app.bars_seat(held public.poker_tables, player uuid, seat integer) returns text
+language sql stable set search_path = '' as $$
+  select case
+    when seat is null or seat not between 0 and held.max_players - 1 then 'Такого места нет'
+    when exists (select from public.poker_table_players where table_id = held.id and player_id = player)
+      then 'Вы уже сидите за этим столом'
+    when exists (
+      select from public.poker_table_players where table_id = held.id and seat_number = seat
+      union all select from public.poker_seat_changes
+        where table_id = held.id and seat_number = seat and player_id <> player)
+      then 'Это место уже занято' end
+$$;
+
+-- Changes diamonds into chips. Who sits at the table gets them with the next hand. Who doesn't has two minutes to come to the
+-- seat that he has named, which is kept for him; if he buys again before that, the new sum takes the place of the earlier one.
 create or replace function public.buy_poker_chips(
-  p_table_id uuid, p_player_id uuid, p_amount integer, p_key uuid default null, out success boolean, out error text
+  p_table_id uuid, p_player_id uuid, p_amount integer, p_key uuid default null, p_seat integer default null,
+  out success boolean, out error text
 )
 language plpgsql security definer set search_path = '' as $$
 declare
   held public.poker_tables;
   here bigint;
   is_seated boolean;
+  seat_refusal text;
 begin
   select * into held from public.poker_tables where id = p_table_id and app.plays_as(p_player_id) for no key update;
   success := app.done_at('cash_game_buyin', p_key, p_player_id) is not null;
@@ -227,12 +243,14 @@ begin
   else
     delete from public.poker_seat_changes where table_id = held.id and player_id = p_player_id;
   end if;
+  seat_refusal := case when p_seat is not null then app.bars_seat(held, p_player_id, p_seat) end;
   error := case
     when not app.plays_as(p_player_id) then 'Это не ваш кошелёк'
     when held.id is null or app.is_gone(held) then 'Стол не найден'
     when held.table_type <> 'cash' then 'За турнирным столом фишки не продаются'
     when coalesce(p_amount, 0) < 1 then 'Укажите сумму'
     when not is_seated and p_amount < held.min_buy_in then 'Минимальный вход: ' || held.min_buy_in
+    when seat_refusal is not null then seat_refusal || '. Алмазы не списаны'
     when coalesce(here, 0) + p_amount > held.max_buy_in
       then 'За этим столом можно иметь не больше ' || held.max_buy_in
     else coalesce(
@@ -244,8 +262,8 @@ begin
     if not app.note_change('cash_game_buyin', p_key, p_player_id) then
       raise exception 'Эта покупка уже прошла';
     end if;
-    insert into public.poker_seat_changes as change (table_id, player_id, kind, amount)
-      values (held.id, p_player_id, 'chips', p_amount)
+    insert into public.poker_seat_changes as change (table_id, player_id, kind, amount, seat_number)
+      values (held.id, p_player_id, 'chips', p_amount, p_seat)
       on conflict (table_id, player_id, kind) do update set amount = change.amount + excluded.amount;
   end if;
 end $$;
@@ -290,5 +308,5 @@ end $$;
 
 call app.offer_to('anon', 'public.enter_poker_table(uuid, uuid)');
 call app.offer_to('authenticated',
-  'public.buy_poker_chips(uuid, uuid, integer, uuid)',
+  'public.buy_poker_chips(uuid, uuid, integer, uuid, integer)',
   'public.leave_poker_table(uuid, uuid)');

@@ -52,35 +52,43 @@ language sql stable set search_path = '' as $$
   where held.id = p_table_id and app.is_served(held)
 $$;
 
--- Puts somebody on a seat, with the chips that he has paid for. Answers why not.
+-- Puts somebody on a seat, with the chips that he has paid for; without a number on the one that is kept for him. Answers why
+-- not, and then his diamonds are back.
 create or replace function public.seat_poker_player(p_table_id uuid, p_player_id uuid, p_seat integer)
 returns text
 language plpgsql set search_path = '' as $$
 declare
   held public.poker_tables;
-  chips integer;
+  paid public.poker_seat_changes;
   refusal text;
 begin
+  -- Whoever only looks on keeps nobody waiting.
+  if p_seat is null and not exists (
+    select from public.poker_seat_changes
+    where table_id = p_table_id and player_id = p_player_id and seat_number is not null)
+  then
+    return 'Сначала купите фишки';
+  end if;
   select * into held from public.poker_tables where id = p_table_id for no key update;
-  select amount into chips from public.poker_seat_changes
+  select * into paid from public.poker_seat_changes
     where table_id = held.id and player_id = p_player_id and kind = 'chips';
   refusal := case
     when held.id is null then 'Стол не найден'
     when held.table_type <> 'cash' then 'Место за турнирным столом назначает турнир'
-    when p_seat is null or p_seat not between 0 and held.max_players - 1 then 'Такого места нет'
-    when exists (
-        select from public.poker_table_players
-        where table_id = held.id and player_id = p_player_id)
-      then 'Вы уже сидите за этим столом'
-    when exists (select from public.poker_table_players where table_id = held.id and seat_number = p_seat)
-      then 'Это место уже занято'
-    when chips is null then 'Сначала купите фишки'
-    else app.bars_banned(p_player_id) end;
+    else coalesce(
+      app.bars_seat(held, p_player_id, coalesce(p_seat, paid.seat_number)),
+      case when paid.id is null then 'Сначала купите фишки' end,
+      app.bars_banned(p_player_id)) end;
   if refusal is null then
     update public.poker_seat_changes set amount = 0 where table_id = held.id and player_id = p_player_id;
     delete from public.poker_seat_changes where table_id = held.id and player_id = p_player_id;
     insert into public.poker_table_players (table_id, player_id, seat_number, stack)
-      values (held.id, p_player_id, p_seat, chips);
+      values (held.id, p_player_id, coalesce(p_seat, paid.seat_number), paid.amount);
+  elsif paid.id is not null and not exists (
+    select from public.poker_table_players where table_id = held.id and player_id = p_player_id)
+  then
+    delete from public.poker_seat_changes where id = paid.id;
+    refusal := refusal || '. Алмазы вернулись в кошелёк';
   end if;
   return refusal;
 end $$;

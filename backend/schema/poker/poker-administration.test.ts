@@ -117,6 +117,28 @@ it('bars a person from all tables after the hand that he is in, and pays his chi
   expect(await books()).toBe(0)
 })
 
+it('keeps a seat for whoever has paid for it, and the diamonds of whoever gets none are his at once', async () => {
+  const [first = '', second = ''] = await addPeople('Первый', 'Второй')
+  await give([first, second], 600)
+  const table = await openCashTable()
+  const buy = async (p_player_id: string, p_seat?: number) =>
+    (await service.rpc('buy_poker_chips', { p_table_id: table, p_player_id, p_amount: 500, p_seat })).data
+      ?.error
+  const sit = async (p_player_id: string, p_seat: number | null) =>
+    (await service.rpc('seat_poker_player', { p_table_id: table, p_player_id, p_seat: p_seat as number }))
+      .data
+  expect(await buy(first, 2)).toBeNull()
+  expect(await buy(second, 2)).toBe('Это место уже занято. Алмазы не списаны')
+  expect(await buy(second)).toBeNull()
+  expect(await sit(second, 2)).toBe('Это место уже занято. Алмазы вернулись в кошелёк')
+  expect(await balanceOf(second)).toBe(600)
+  expect(await sit(second, null)).toBe('Сначала купите фишки')
+  expect(await sit(first, null)).toBeNull()
+  expect(await buy(first, 3)).toBe('Вы уже сидите за этим столом. Алмазы не списаны')
+  expect(await balanceOf(first)).toBe(100)
+  expect(await books()).toBe(0)
+})
+
 it('takes only entries that a ban lasts for, names them before, and gives the others back if they begin early', async () => {
   const [barred = '', ...others] = await addPeople('Наказанный', 'Сосед', 'Соседка')
   await give([barred, ...others], 500)

@@ -2049,6 +2049,7 @@ export type Database = {
           kind: 'chips' | 'leave'
           amount: number
           created_at: string
+          seat_number: number | null
         }
         Insert: {
           id?: string
@@ -2057,6 +2058,7 @@ export type Database = {
           kind: 'chips' | 'leave'
           amount?: number
           created_at?: string
+          seat_number?: number | null
         }
         Update: {
           id?: string
@@ -2065,6 +2067,7 @@ export type Database = {
           kind?: 'chips' | 'leave'
           amount?: number
           created_at?: string
+          seat_number?: number | null
         }
         Relationships: [
           { foreignKeyName: 'poker_seat_changes_player_id_fkey'; columns: ['player_id']; isOneToOne: false; referencedRelation: 'players'; referencedColumns: ['id'] },
@@ -3334,6 +3337,7 @@ export type Database = {
           p_player_id: string
           p_amount: number
           p_key?: string | null
+          p_seat?: number | null
         }
         Returns: {
           success: boolean

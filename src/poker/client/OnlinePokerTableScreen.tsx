@@ -37,7 +37,7 @@ interface OnlinePokerTableScreenProps {
   playerName?: string
   minBuyIn?: number
   maxBuyIn?: number
-  /** Diamonds in the wallet. */
+  /** Diamonds in the wallet, once they are known. */
   playerBalance?: number
   isSpectator?: boolean
   /** Seats and chips come from the tournament. */
@@ -88,7 +88,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
   useTurnSounds(sounds, game.isMyTurn, turn)
 
   const settings = useTableSettings(tableId, game)
-  const buyIns = useBuyIns(game, { tableId, playerId })
+  const buyIns = useBuyIns(game, { tableId, playerId }, isInHand)
   const dialog = useInAddress('open')
   const open = (what: Opened) => () => dialog.open(what)
   const unread = useUnreadWords(game, dialog.value === 'chat')
@@ -146,7 +146,12 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
           heroCards={game.myCards.length ? game.myCards : ownShown?.holeCards}
           turn={turn}
           canJoinTable={
-            game.isConnected && state !== null && mySeat === null && !isSpectator && !isTournament
+            game.isConnected &&
+            state !== null &&
+            mySeat === null &&
+            !isSpectator &&
+            !isTournament &&
+            !buyIns.underway
           }
           onSeatClick={take}
           phaseTimings={game.phaseTimings}
@@ -181,7 +186,7 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
           {...tools}
           isOpen={dialog.value === 'menu'}
           onClose={dialog.close}
-          onTopUp={me && hasWallet && !isInHand ? open('chips') : undefined}
+          onTopUp={me && hasWallet ? open('chips') : undefined}
           onHistory={props.history ? open('history') : undefined}
           onLeave={() => {
             dialog.close()
@@ -193,12 +198,11 @@ function TableScreen({ tableId, playerId, maxSeats = 6, ...props }: OnlinePokerT
           close={dialog.close}
           game={game}
           drawn={drawn}
-          isInHand={isInHand}
           chosenSeat={chosenSeat}
           maxSeats={maxSeats}
           minBuyIn={props.minBuyIn ?? 200}
           maxBuyIn={props.maxBuyIn ?? 2000}
-          playerBalance={props.playerBalance ?? 0}
+          playerBalance={props.playerBalance ?? Number.POSITIVE_INFINITY}
           buyIns={buyIns}
           settings={settings}
           history={props.history}

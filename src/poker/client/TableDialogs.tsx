@@ -1,7 +1,6 @@
 import { History } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useAuth } from '@/core/session/session.tsx'
-import { toast } from '@/ui/feedback/toast.ts'
 import type { TableState as DrawnTable } from '../table-kit/table-state.ts'
 import type { useBuyIns } from './buy-ins.ts'
 import { TurnCall } from './notices/TurnCall.tsx'
@@ -23,7 +22,6 @@ interface TableDialogsProps {
   close: () => void
   game: GameServerTable
   drawn: DrawnTable
-  isInHand: boolean
   chosenSeat: number | null
   maxSeats: number
   minBuyIn: number
@@ -37,7 +35,7 @@ interface TableDialogsProps {
 
 /** Chips, looks and rules, each over the table while it goes on. */
 export function TableDialogs(props: TableDialogsProps) {
-  const { opened, close, game, drawn, isInHand, buyIns, settings, maxSeats, maxBuyIn } = props
+  const { opened, close, game, drawn, buyIns, settings, maxSeats, maxBuyIn } = props
   const { isAdmin } = useAuth()
   const { myPlayer: me, isMyTurn, turn } = game
   const limits = { maxBuyIn, playerBalance: props.playerBalance, bigBlind: drawn.bigBlind }
@@ -66,8 +64,7 @@ export function TableDialogs(props: TableDialogsProps) {
           onClose={close}
           onConfirm={(_, amount) => {
             close()
-            if (isInHand) toast.error('Докупка доступна только между раздачами')
-            else buyIns.topUp(amount)
+            buyIns.topUp(amount)
           }}
           currentSeat={me.seatNumber}
           currentStack={me.stack}

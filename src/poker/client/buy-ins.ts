@@ -1,21 +1,22 @@
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { callFunction } from '@/core/backend/call-function.ts'
 import { sendOnce } from '@/core/writing/book-once.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
-import { Refused } from '@/core/writing/write.ts'
+import { toast } from '@/ui/feedback/toast.ts'
 import { formatNumber } from '@/ui/text/format.ts'
 import type { GameServerTable } from './use-game-table.ts'
 
-interface Seat {
+interface Place {
   tableId: string
   playerId: string | null
 }
 
-const pay = (seat: Seat, amount: number) =>
-  sendOnce([seat, amount], (key) =>
+/** With a seat, which is his from then on, or as more chips for the one that he has. */
+const pay = (place: Place, amount: number, seatNumber?: number) =>
+  sendOnce([place, amount, seatNumber], (key) =>
     callFunction(
       'poker-cashout',
-      { ...seat, action: 'buy_in', amount, key },
+      { ...place, action: 'buy_in', amount, seatNumber, key },
       { refusal: 'Ошибка списания алмазов' },
     ),
   )
@@ -26,40 +27,90 @@ interface CashOut {
   is_waiting: boolean
 }
 
-/** Diamonds for chips, and back. What a player takes from the table is reckoned by the backend, not by this page. */
-export function useBuyIns(game: GameServerTable, seat: Seat) {
-  const [buyIn, isSitting] = useWrite(
+const takeBack = (place: Place) => callFunction<CashOut>('poker-cashout', { ...place, action: 'cashout' })
+
+/** Pays for a seat first, and takes it as soon as the line to the table allows. */
+function useSeatPurchase(game: GameServerTable, place: Place) {
+  const { isConnected, connectionStatus, joinTable, error, clearError } = game
+  const hasSeat = game.myPlayer !== null
+  /** Paid for, and not taken yet. */
+  const [paid, setPaid] = useState<{ seatNumber: number; amount: number } | null>(null)
+  const giveUp = useRef<(() => void) | null>(null)
+  const hasLeft = useRef(false)
+  useEffect(() => {
+    hasLeft.current = false
+    return () => {
+      hasLeft.current = true
+      giveUp.current?.()
+    }
+  }, [])
+
+  const [buyIn, isPaying] = useWrite(
     async (seatNumber: number, amount: number) => {
-      await pay(seat, amount)
-      if (!game.joinTable(seatNumber, amount))
-        throw new Refused('Связь со столом прервалась. Алмазы вернутся в кошелёк через две минуты')
-      return amount
+      clearError()
+      await pay(place, amount, seatNumber)
+      // Meanwhile he has gone elsewhere.
+      if (hasLeft.current) await takeBack(place)
+      else setPaid({ seatNumber, amount })
     },
-    { done: (amount) => `Вход за ${formatNumber(amount)} 💎`, failed: 'Ошибка входа за стол' },
+    { failed: 'Ошибка входа за стол' },
   )
+
+  const isOver = hasSeat || error !== null || connectionStatus === 'disconnected'
+  giveUp.current = paid && !isOver ? () => takeBack(place).catch(() => {}) : null
+  useEffect(() => {
+    if (paid && isConnected) joinTable(paid.seatNumber, paid.amount)
+  }, [paid, isConnected, joinTable])
+  useEffect(() => {
+    if (!paid || !isOver) return
+    if (hasSeat) toast.success(`Вход за ${formatNumber(paid.amount)} 💎`)
+    setPaid(null)
+  }, [paid, isOver, hasSeat])
+  return { buyIn, isSitting: isPaying || paid !== null }
+}
+
+/** Diamonds for chips, and back. What a player takes from the table is reckoned by the backend, not by this page. */
+export function useBuyIns(game: GameServerTable, place: Place, isInHand: boolean) {
+  const { buyIn, isSitting } = useSeatPurchase(game, place)
+  const hasSeat = game.myPlayer !== null
   const chips = (game.myPlayer?.stack ?? 0) + (game.myPlayer?.totalBetInHand ?? 0)
   /** His chips when he paid for more, until the new ones have arrived. */
   const [before, setBefore] = useState<number | null>(null)
   if (before !== null && chips > before) setBefore(null)
-  const [topUp] = useWrite(
+  const [addChips] = useWrite(
     async (amount: number) => {
-      await pay(seat, amount)
+      await pay(place, amount)
       setBefore(chips)
       game.addChips(amount)
       return amount
     },
     { done: (amount) => `Докупка +${formatNumber(amount)} 💎`, failed: 'Ошибка докупки' },
   )
-  const [cashOut, isLeaving] = useWrite(
-    () => callFunction<CashOut>('poker-cashout', { ...seat, action: 'cashout' }),
-    {
-      done: ({ paid, is_waiting }) => {
-        if (is_waiting) return ['Вы покинули стол', 'Стек вернётся в кошелёк после раздачи']
-        return paid ? `Возвращено ${formatNumber(paid)} 💎` : undefined
-      },
-      failed: 'Ошибка возврата алмазов',
+  /** Between two hands there is hardly time to choose: what was asked for during one is bought when it is over. */
+  const [wish, setWish] = useState<number | null>(null)
+  // How a hand has ended is stored before he sees it, and a refusal would tell.
+  const isShown = game.tableState?.phase !== 'showdown' || game.result !== null
+  const isDue = wish !== null && !isInHand && isShown
+  useEffect(() => {
+    if (!isDue) return
+    setWish(null)
+    if (hasSeat) addChips(wish)
+  }, [isDue, wish, hasSeat, addChips])
+  function topUp(amount: number) {
+    if (!isInHand) return addChips(amount)
+    setWish(amount)
+    toast.info(
+      'Докупка доступна только между раздачами',
+      `+${formatNumber(amount)} 💎 придут, когда закончится эта`,
+    )
+  }
+  const [cashOut, isLeaving] = useWrite(() => takeBack(place), {
+    done: ({ paid, is_waiting }) => {
+      if (is_waiting) return ['Вы покинули стол', 'Стек вернётся в кошелёк после раздачи']
+      return paid ? `Возвращено ${formatNumber(paid)} 💎` : undefined
     },
-  )
+    failed: 'Ошибка возврата алмазов',
+  })
   return {
     buyIn,
     topUp,

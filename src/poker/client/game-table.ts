@@ -128,6 +128,7 @@ export function createGameTable({ tableId, playerId, playerName = 'Player', ...l
     voteBombPot: (accept: boolean) => connection.send({ type: 'bomb_pot_vote', accept }),
     voteRunItTwice: (accept: boolean) => connection.send({ type: 'run_it_twice_vote', accept }),
     requestStraddle: () => connection.send({ type: 'straddle_request' }),
+    clearError: () => show({ ...view, error: null }),
     clearNotice: () => show({ ...view, notice: null }),
     clearTournamentBreak: () => show({ ...view, tournamentBreak: null }),
   } satisfies Record<string, unknown>

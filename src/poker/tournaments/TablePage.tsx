@@ -114,7 +114,7 @@ interface TableProps {
   onMoved: (tableId: string) => void
 }
 
-function Table({ tableId, playerBalance = 0, onMoved, ...props }: TableProps) {
+function Table({ tableId, onMoved, ...props }: TableProps) {
   const { data } = useTableRecord(tableId)
   const tournamentId = data?.tournament_id
   const navigate = useNavigate()
@@ -129,7 +129,6 @@ function Table({ tableId, playerBalance = 0, onMoved, ...props }: TableProps) {
       {...props}
       tableId={tableId}
       name={data?.name}
-      playerBalance={playerBalance}
       minBuyIn={data?.min_buy_in}
       maxBuyIn={data?.max_buy_in}
       maxSeats={data?.max_players}

@@ -15,7 +15,8 @@ interface ChipAmountProps {
   sign?: string
 }
 
-export const diamonds = (amount: number) => `${formatNumber(amount)} 💎`
+/** A balance that isn't known yet limits nothing, and isn't named. */
+export const diamonds = (amount: number) => `${Number.isFinite(amount) ? formatNumber(amount) : '…'} 💎`
 
 /** How many diamonds become chips. */
 export function ChipAmount({ amount, onChange, range, presets, bigBlind, sign = '' }: ChipAmountProps) {

@@ -38,6 +38,8 @@ export function SeatBuyInDialog(props: SeatBuyInDialogProps) {
     }
   }
 
+  /** Somebody else was quicker. */
+  const isLost = isOpen && seat !== null && occupiedSeats.includes(seat)
   const range = buyInRange(props)
   const isShort = props.playerBalance < props.minBuyIn
   const amount = isShort ? props.minBuyIn : Math.min(chosen, props.playerBalance)
@@ -46,10 +48,15 @@ export function SeatBuyInDialog(props: SeatBuyInDialogProps) {
     setChosen(usualBuyIn(props))
     setIsChoosing(false)
   }
-  if (isChoosing || seat === null)
+  if (isChoosing || seat === null || isLost)
     return (
       <Modal opened={isOpen} onClose={onClose} size="24rem" title="Выберите место">
         <div className={classes.dialog}>
+          {isLost && (
+            <p role="alert" className={classes.refusal}>
+              Место #{seat + 1} уже занято
+            </p>
+          )}
           <p>Выберите свободное место за столом</p>
           <div className={classes.seats}>
             {Array.from({ length: maxSeats }, (_, one) => {
@@ -71,7 +78,7 @@ export function SeatBuyInDialog(props: SeatBuyInDialogProps) {
           <p>
             {maxSeats - occupiedSeats.length} из {maxSeats} мест свободно
           </p>
-          <Button disabled={seat === null} onClick={() => setIsChoosing(false)}>
+          <Button disabled={seat === null || isLost} onClick={() => setIsChoosing(false)}>
             Продолжить
           </Button>
         </div>
