@@ -1,6 +1,6 @@
 import { Button, Group, Select, Stack, Textarea, TextInput } from '@mantine/core'
-import { useState } from 'react'
 import { backendNow } from '@/core/backend/backend-time.ts'
+import { useLasting } from '@/ui/dialogs/left.ts'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import type { AutomationWorkflow } from './workflow-samples.ts'
 
@@ -28,10 +28,10 @@ interface WorkflowFormProps {
 }
 
 export function WorkflowForm({ workflow, onSave, onCancel }: WorkflowFormProps) {
-  const [name, setName] = useState(workflow?.name ?? '')
-  const [description, setDescription] = useState(workflow?.description ?? '')
-  const [trigger, setTrigger] = useState(workflow?.trigger ?? 'schedule')
-  const [action, setAction] = useState(workflow?.actions[0] ?? 'email')
+  const [name, setName] = useLasting('workflow name', workflow?.name ?? '')
+  const [description, setDescription] = useLasting('workflow text', workflow?.description ?? '')
+  const [trigger, setTrigger] = useLasting('workflow trigger', workflow?.trigger ?? 'schedule')
+  const [action, setAction] = useLasting('workflow action', workflow?.actions[0] ?? 'email')
   const save = () =>
     onSave({
       id: workflow?.id ?? String(backendNow()),

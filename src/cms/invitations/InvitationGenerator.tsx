@@ -1,5 +1,5 @@
 import { Text, Textarea, TextInput } from '@mantine/core'
-import { useState } from 'react'
+import { useLasting } from '@/ui/dialogs/left.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -28,7 +28,7 @@ const STRUCTURE: Field[] = [
 
 /** Makes posts and cards of a tournament. Nothing is stored: what it makes is copied or opened. */
 export default function InvitationGenerator() {
-  const [invitation, setInvitation] = useState(SAMPLE_INVITATION)
+  const [invitation, setInvitation] = useLasting('invitation', SAMPLE_INVITATION)
   const change = (part: Partial<InvitationFields>) => setInvitation((before) => ({ ...before, ...part }))
   const fill = (tournament: InvitedTournament) => {
     setInvitation(fillFromTournament(tournament))

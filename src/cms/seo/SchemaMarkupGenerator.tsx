@@ -19,6 +19,7 @@ import type { Json } from '@/core/backend/database.types.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { copyText } from '@/ui/copying/clipboard.ts'
 import { saveFile } from '@/ui/copying/save-file.ts'
+import { useLasting } from '@/ui/dialogs/left.ts'
 import { BusyButton } from '@/ui/feedback/BusyButton.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
@@ -47,8 +48,8 @@ const ICONS: Record<SchemaTypeId, LucideIcon> = {
 /** Structured data about the club, its tournaments and texts, to be put into pages by hand. */
 export function SchemaMarkupGenerator() {
   const [part, setPart] = useState('generator')
-  const [type, setType] = useState<SchemaType>()
-  const [parameters, setParameters] = useState<Markup>({})
+  const [type, setType] = useLasting<SchemaType | undefined>('schema', undefined)
+  const [parameters, setParameters] = useLasting<Markup>('markup', {})
   const [markup, setMarkup] = useState<object>()
   const TypeIcon = type && ICONS[type.id]
 

@@ -1,10 +1,11 @@
 import { Autocomplete, Button, Group, Input, Textarea, TextInput } from '@mantine/core'
 import { Sparkles } from 'lucide-react'
-import { useId, useState } from 'react'
+import { useId } from 'react'
 import type { Json } from '@/core/backend/database.types.ts'
 import { listSitePages } from '@/core/seo/pages.ts'
 import { PLATFORM_ADDRESS } from '@/core/site/settings.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
+import { useLasting } from '@/ui/dialogs/left.ts'
 import { BusyButton } from '@/ui/feedback/BusyButton.tsx'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -30,7 +31,7 @@ const applySeoRecommendations = (pageSlug: string, url: string, advice: SeoRecom
 
 /** Judges a page and offers better words for it. */
 export function SeoAiAnalyzer() {
-  const [form, setForm] = useState({
+  const [form, setForm] = useLasting('analysis', {
     pageSlug: 'home',
     /** Until another one is typed, the chosen page's own. */
     typedUrl: null as string | null,

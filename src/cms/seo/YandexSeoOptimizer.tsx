@@ -3,6 +3,7 @@ import { ChartColumn, CircleCheck, FileText, Lightbulb, MapPin, Settings2, Spark
 import { useState } from 'react'
 import { createLogger } from '@/core/logger.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
+import { useLasting } from '@/ui/dialogs/left.ts'
 import { BusyButton } from '@/ui/feedback/BusyButton.tsx'
 import { FieldRow } from '@/ui/inputs/FieldRow.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -57,7 +58,7 @@ const applyToHome = ({ title, description, keywords }: YandexOptimizationResult)
 
 /** Words for the front page that suit the search most used here. */
 export function YandexSeoOptimizer() {
-  const [form, setForm] = useState(FIRST_YANDEX_FORM)
+  const [form, setForm] = useLasting('yandex', FIRST_YANDEX_FORM)
   const [result, setResult] = useState<YandexOptimizationResult>()
   const [optimise, isOptimising] = useWrite(
     async (asked: YandexForm) => {

@@ -2,6 +2,7 @@ import { Button, PasswordInput } from '@mantine/core'
 import { useDisclosure } from '@mantine/hooks'
 import { useEffect, useState } from 'react'
 import { Link, useLocation, useNavigate } from 'react-router'
+import { useLeaving, useLeft } from '@/ui/dialogs/left.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { SubmitForm } from '../forms/SubmitForm.tsx'
 import { useSubmitForm } from '../forms/use-submit-form.ts'
@@ -37,6 +38,9 @@ export default function ResetPasswordPage() {
   const arrival = useArrival(Boolean(user) || !loading)
   const [isVisible, { toggle }] = useDisclosure()
   const [isDone, setIsDone] = useState(false)
+  // The link is used up by then, and its session is there: he may have looked for a password elsewhere.
+  const isRecovery = useLeft<boolean>('recovery') ?? isPasswordRecovery
+  useLeaving('recovery', () => (isRecovery && !isDone) || undefined)
 
   useEffect(() => {
     if (!isDone) return
@@ -76,7 +80,7 @@ export default function ResetPasswordPage() {
         </Button>
       </SignInFrame>
     )
-  if (!isPasswordRecovery || !(user || loading))
+  if (!isRecovery || !(user || loading))
     return (
       <SignInFrame
         title="Ссылка недействительна"

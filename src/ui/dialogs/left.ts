@@ -86,7 +86,8 @@ export function useLeaving(name: string | undefined, read: () => unknown) {
   const readNow = useEffectEvent(read)
   useEffect(() => {
     if (!name) return
-    const findKey = () => keyOf(account, name)
+    // Whoever has signed in while it was open goes on with it.
+    const findKey = () => keyOf(account || findAccount(), name)
     sessionStorage.removeItem(findKey())
     const own = { findKey, read: () => readNow() }
     leaving.add(own)

@@ -1,5 +1,5 @@
 import { Button, PasswordInput, Stack, Text, TextInput } from '@mantine/core'
-import { useState } from 'react'
+import { useLasting } from '@/ui/dialogs/left.ts'
 import { SubmitForm } from '../../forms/SubmitForm.tsx'
 import { useSubmitForm } from '../../forms/use-submit-form.ts'
 import { useWrite } from '../../writing/use-write.ts'
@@ -16,9 +16,9 @@ interface AddEmailFormProps {
 const TAKEN = 'Этот email уже занят'
 
 export default function AddEmailForm({ action, isChange, onAdded }: AddEmailFormProps) {
-  const [sentTo, setSentTo] = useState<string>()
+  const [sentTo, setSentTo] = useLasting<string | undefined>('letter', undefined)
   /** The address of another account, probably his own. */
-  const [taken, setTaken] = useState<string>()
+  const [taken, setTaken] = useLasting<string | undefined>('taken email', undefined)
 
   const add = async ({ email, password }: Credentials) => {
     try {

@@ -1,6 +1,6 @@
 import { TextInput } from '@mantine/core'
 import { MailCheck } from 'lucide-react'
-import { useState } from 'react'
+import { useLasting } from '@/ui/dialogs/left.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { SubmitForm } from '../../forms/SubmitForm.tsx'
 import { useSubmitForm } from '../../forms/use-submit-form.ts'
@@ -16,7 +16,7 @@ interface ForgotFormProps {
 }
 
 export function ForgotForm({ shared, next, texts = ACCOUNT_TEXTS }: ForgotFormProps) {
-  const [sentTo, setSentTo] = useState<string | null>(null)
+  const [sentTo, setSentTo] = useLasting<string | null>('letter', null)
   const form = useSubmitForm({
     form: shared,
     stored: EMPTY_ACCOUNT,
