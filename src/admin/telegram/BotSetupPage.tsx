@@ -1,6 +1,7 @@
 import { Alert, Anchor, Badge, Group, Stack } from '@mantine/core'
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import { PLATFORM_ADDRESS } from '@/core/site/settings.ts'
+import { useLasting } from '@/ui/dialogs/left.ts'
 import { RefreshButton } from '@/ui/feedback/RefreshButton.tsx'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { Facts } from '@/ui/figures/Facts.tsx'
@@ -24,7 +25,7 @@ const Outside = ({ to, children }: { to: string; children: ReactNode }) => (
 export default function BotSetupPage() {
   const query = usePlatformBot()
   const configuration = useBotConfiguration()
-  const [openStep, setOpenStep] = useState<string>()
+  const [openStep, setOpenStep] = useLasting<string | undefined>('step', undefined)
   const username = query.data?.bot?.username
   const webhook = query.data?.webhook
   const isHeard = Boolean(webhook?.url)

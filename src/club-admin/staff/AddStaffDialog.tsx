@@ -1,6 +1,5 @@
 import { Button, Stack, Text } from '@mantine/core'
 import { Link, UserSearch } from 'lucide-react'
-import { useState } from 'react'
 import { getClubPageAddress } from '@/club/club-address.ts'
 import { CLUB_ROLE_LABELS, type GivenRole } from '@/club/roles.ts'
 import { shareText } from '@/core/device/share-text.ts'
@@ -8,6 +7,7 @@ import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { PeopleSearch } from '@/player/search/PeopleSearch.tsx'
 import type { FoundPlayer } from '@/player/search/queries.ts'
 import { describeClubName } from '@/player/search/recognition.ts'
+import { useLasting } from '@/ui/dialogs/left.ts'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Choices } from '@/ui/inputs/Choices.tsx'
@@ -42,7 +42,7 @@ const RIGHTS: Record<GivenRole, string> = {
 const ROLES = (Object.keys(RIGHTS) as GivenRole[]).map((value) => ({ value, label: CLUB_ROLE_LABELS[value] }))
 
 function MemberChoice({ club, staff, onAdd, onClose }: Omit<AddStaffDialogProps, 'opened'>) {
-  const [role, setRole] = useState<GivenRole>('vovivudu')
+  const [role, setRole] = useLasting<GivenRole>('role', 'vovivudu')
   const add = (player: FoundPlayer) => {
     onAdd(player, role)
     onClose()

@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react'
+import { useLeaving, useLeft } from '@/ui/dialogs/left.ts'
 import { useUnsavedWork } from '@/ui/dialogs/unsaved-work.ts'
 import { randomId } from '../random-id.ts'
 import type { Message } from '../writing/messages.ts'
@@ -51,19 +52,44 @@ async function inBatches<One>(
   }
 }
 
+/** What a page that is loaded anew goes on with: it can't read the file again. */
+interface Left<Row> {
+  rows: Row[]
+  unused: { columns: string[]; sheets: number }
+  ticked: string[]
+  fates?: [string, RowFate][]
+  told: [string, RowFate][]
+  fileId: string
+}
+
 /**
  * A list from a file: chosen, looked through, stored. `ChooseFile`, `ImportPreview` and `ImportOutcome` show the three
  * steps. After a failure on the way it can simply be stored again.
  */
 export function useFileImport<Row extends ImportRow>(options: FileImportOptions<Row>) {
-  const [rows, setRows] = useState<Row[]>()
-  const [unused, setUnused] = useState({ columns: [] as string[], sheets: 0 })
-  const [ticked, setTicked] = useState<ReadonlySet<string>>(new Set())
-  const [fates, setFates] = useState<ReadonlyMap<string, RowFate>>()
+  const left = useLeft<Left<Row>>('import')
+  const [rows, setRows] = useState(left?.rows)
+  const [unused, setUnused] = useState(left?.unused ?? { columns: [], sheets: 0 })
+  const [ticked, setTicked] = useState<ReadonlySet<string>>(new Set(left?.ticked))
+  const [fates, setFates] = useState<ReadonlyMap<string, RowFate> | undefined>(
+    left?.fates && new Map(left.fates),
+  )
   const [share, setShare] = useState(0)
   /** Rows whose fate is known already: after a failure on the way only the others are sent. */
-  const told = useRef(new Map<string, RowFate>())
-  const fileId = useRef('')
+  const told = useRef(new Map(left?.told))
+  const fileId = useRef(left?.fileId ?? '')
+  useLeaving(
+    'import',
+    () =>
+      rows && {
+        rows,
+        unused,
+        ticked: [...ticked],
+        fates: fates && [...fates],
+        told: [...told.current],
+        fileId: fileId.current,
+      },
+  )
 
   const chosen = (rows ?? []).filter(({ id, problem }) => !problem && ticked.has(id))
 
