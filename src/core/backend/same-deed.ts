@@ -1,4 +1,4 @@
-import { startStopwatch } from '../device/clocks.ts'
+import { deviceNow, startStopwatch } from '../device/clocks.ts'
 import { randomId } from '../random-id.ts'
 import { hasNoAnswer, isUnreachable } from '../writing/write.ts'
 
@@ -21,6 +21,24 @@ let order = 0
 /** The last one that was answered went out then. */
 let answeredFrom = 0
 
+/** Of money and pushes: the key, and when it went out. */
+type Sent = Record<string, [key: string, at: number]>
+const SENT = 'sent'
+let sent: Sent | undefined
+
+/** What an earlier page has sent without hearing of it: its form comes back when the page is loaded anew, and may be sent again. */
+function readSent(): Sent {
+  const earlier: Sent = JSON.parse(globalThis.sessionStorage?.getItem(SENT) ?? '{}')
+  for (const [what, [key, at]] of Object.entries(earlier)) {
+    const age = () => deviceNow() - at
+    if (age() < LASTING_MS) unanswered.set(what, { key, age, lostAt: 0, isLasting: true })
+    else delete earlier[what]
+  }
+  return earlier
+}
+
+const keepSent = () => globalThis.sessionStorage?.setItem(SENT, JSON.stringify(sent))
+
 /**
  * Gives what is sent a key, by which the backend knows a repetition. Whoever soon sends the same again after no answer came, means
  * the same deed: it goes out under the same key. So it does later, and after others in between, if it is `isLasting`.
@@ -30,10 +48,15 @@ export async function asOneDeed<T>(
   send: (key: string, isRepeated: boolean) => Promise<T>,
   isLasting = false,
 ): Promise<T> {
+  sent ??= readSent()
   const known = unanswered.get(what)
   const isRepeated = known !== undefined && known.age() < (isLasting ? LASTING_MS : SAME_WITHIN_MS)
   const { key, age } = isRepeated ? known : { key: randomId(), age: startStopwatch() }
   const sentAt = ++order
+  if (isLasting) {
+    sent[what] = [key, deviceNow() - age()]
+    keepSent()
+  }
   try {
     const answer = await send(key, isRepeated)
     answeredFrom = Math.max(answeredFrom, sentAt)
@@ -43,6 +66,11 @@ export async function asOneDeed<T>(
     if (hasNoAnswer(error)) unanswered.set(what, { key, age, lostAt: ++order, isLasting })
     else if (!isUnreachable(error)) unanswered.delete(what)
     throw error
+  } finally {
+    if (isLasting && !unanswered.has(what)) {
+      delete sent[what]
+      keepSent()
+    }
   }
 }
 
