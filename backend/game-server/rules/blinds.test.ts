@@ -36,6 +36,7 @@ it.each([
   ['nor in the seat that the small blind has left', '1 3 5:both! 7', { 1: 0, 3: 0, 7: 0 }],
   ['a newcomer may pay on the button', '1 3:both! 5 7', { 1: 0, 3: 15, 5: 0, 7: 0 }],
   ['one player is left and the game begins afresh', '3:both 5', { 3: 0, 5: 0 }],
+  ['so it does for people who find the table empty', '1:both! 3:both! 4:both!', { 1: 0, 3: 0, 4: 0 }],
 ])('deals in: %s', (_, sitters, expected) => {
   const last = { button: 1, smallBlind: 3, bigBlind: 5 }
   const { players } = dealIn(last, sit(sitters), AMOUNTS)

@@ -84,8 +84,9 @@ export function dealIn(
     ({ seat, missed }) =>
       seat === due || !(isBetween(button, seat, smallBlind) || (seat === smallBlind && missed !== 'nothing')),
   )
-  if (coming.length < 2) {
-    // One player alone has nobody to owe anything to: the game begins afresh.
+  const isGoingOn = sitters.filter(({ missed }) => missed === 'nothing').length > 1
+  if (!isGoingOn || coming.length < 2) {
+    // One player alone has nobody to owe anything to, and strangers even less: the game begins afresh.
     const before = order.at(-1) as number
     const first = {
       button: order.length > 2 ? (order.at(-2) as number) : before,

@@ -91,6 +91,15 @@ language sql stable security definer set search_path = '' as $$
     where tournament_id = tournament.id and status <> 'cancelled' and bot_kind = any (app.kept_apart(tournament)))
 $$;
 
+-- Whether somebody who is out may still buy himself in again.
+create or replace function app.awaits_rebuy(tournament public.online_poker_tournaments) returns boolean
+language sql stable set search_path = '' as $$
+  select exists (
+    select from public.online_poker_tournament_participants
+    where tournament_id = tournament.id and status = 'playing' and busted_in is not null
+      and rebuy_until > coalesce(tournament.paused_at, now()))
+$$;
+
 -- Why a player can't enter, before the start or late.
 create or replace function app.bars_online_entry(
   tournament public.online_poker_tournaments, player uuid, is_late boolean
@@ -113,7 +122,9 @@ language sql stable set search_path = '' as $$
       when not is_late and (tournament.status <> 'registration' or tournament.registration_end < now())
         then 'Регистрация закрыта'
       when is_late and (tournament.is_ending or not app.takes_late_entries(tournament) or app.is_in_money(tournament))
-        then 'Поздняя регистрация закрыта' end) end
+        then case when not tournament.is_ending and app.takes_late_entries(tournament) and app.awaits_rebuy(tournament)
+          then 'Выбывший решает о ребае. Если он вернётся, поздняя регистрация откроется'
+          else 'Поздняя регистрация закрыта' end end) end
 $$;
 
 -- Answers why not; nothing where it is sent once more, as the answer was lost, and he is in.

@@ -252,6 +252,16 @@ it('gives his place at once to whoever is out and says that he stays out', async
   expect(await read()).toMatchObject({ status: 'eliminated', finish_position: 6 })
 })
 
+it('says why nobody can come late while somebody decides whether he comes back', async () => {
+  const game = await open(2)
+  await bust(game)
+  await tend()
+  const refusal = async () => (await game.enterLate()).data?.error
+  expect(await refusal()).toContain('Выбывший решает о ребае')
+  await game.endRebuys()
+  expect(await refusal()).toBe('Поздняя регистрация закрыта')
+})
+
 it('tells nobody how a hand has ended before its players have seen the cards', async () => {
   const game = await open(2)
   const read = async () => {

@@ -13,6 +13,7 @@ const OPEN: EntryRules = {
   is_in_money: false,
   is_ending: false,
   is_tried_out: false,
+  rebuy_enabled: false,
 }
 const RUNNING: Partial<EntryRules> = { status: 'running', current_level: 2 }
 const IS_FULL = { entry_count: 9 }
@@ -29,6 +30,7 @@ it.each<[string | null, OwnStatus, Partial<EntryRules>]>([
   ['watch', null, { ...RUNNING, current_level: 3 }],
   ['watch', null, { ...RUNNING, is_entry_closed: true }],
   ['watch', null, { ...RUNNING, is_in_money: true }],
+  ['wait for a rebuy', null, { ...RUNNING, is_in_money: true, rebuy_enabled: true }],
   ['watch', null, { ...RUNNING, status: 'paused', is_ending: true }],
   ['watch', null, { ...RUNNING, ...IS_FULL }],
   ['watch', null, { ...RUNNING, status: 'final_table' }],

@@ -38,6 +38,7 @@ export interface EntryRules
     | 'is_in_money'
     | 'is_ending'
     | 'is_tried_out'
+    | 'rebuy_enabled'
   > {
   /** Entries that weren't taken back. */
   entry_count: number
@@ -63,10 +64,13 @@ export function findEndByHand(entry: { busted_in: string | null; tournament: Pic
     : null
 }
 
+export const WAITS_FOR_REBUY = 'Выбывший решает о ребае. Если он вернётся, поздняя регистрация откроется'
+
 /** What a player can do about a tournament, or has done: one step, or nothing. */
 export type EntryStep =
   | 'enter table'
   | 'register late'
+  | 'wait for a rebuy'
   | 'register free'
   | 'register'
   | 'registered'
@@ -80,8 +84,13 @@ export function findEntryStep(tournament: EntryRules, own: OwnStatus): EntryStep
   if (own) return isRunning ? 'enter table' : 'registered'
   const { status, is_in_money, is_ending, is_tried_out } = tournament
   if (is_tried_out) return isRunning ? 'watch' : isOpen(status) ? 'tried out' : null
-  const isLate = TAKES_LATE.includes(status) && isEntryOpen(tournament) && !is_in_money && !is_ending
-  if ((isLate || isOpen(tournament.status)) && tournament.entry_count < tournament.max_players)
+  const mayComeLate = TAKES_LATE.includes(status) && isEntryOpen(tournament) && !is_ending
+  const isLate = mayComeLate && !is_in_money
+  // It closes for good as soon as somebody is out who can't come back.
+  const mayBeOpened = mayComeLate && is_in_money && tournament.rebuy_enabled
+  if (tournament.entry_count >= tournament.max_players) return isRunning ? 'watch' : null
+  if (mayBeOpened) return 'wait for a rebuy'
+  if (isLate || isOpen(tournament.status))
     return isLate ? 'register late' : tournament.buy_in === 0 ? 'register free' : 'register'
   return isRunning ? 'watch' : null
 }

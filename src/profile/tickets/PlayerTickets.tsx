@@ -1,4 +1,5 @@
 import { Badge, Button } from '@mantine/core'
+import type { ReactNode } from 'react'
 import { useNow } from '@/core/device/use-now.ts'
 import { useSite } from '@/core/site/site.ts'
 import { getSiteAddress } from '@/core/site/site-mode.ts'
@@ -25,7 +26,8 @@ const BADGES: Record<TicketState, [label: string, color: string]> = {
 /** Entries to live tournaments that a player has won online. */
 export default function PlayerTickets({ playerId }: { playerId: string }) {
   const now = useNow()
-  const { hasScreen } = useSite()
+  const isElsewhere = !useSite().hasScreen('/online-poker')
+  const onlinePoker = getSiteAddress('platform', '/online-poker', location)
   return (
     <QueryState
       query={useTournamentTickets(playerId)}
@@ -34,13 +36,22 @@ export default function PlayerTickets({ playerId }: { playerId: string }) {
         <Card
           title="Нет входов на офлайн турниры"
           caption="Выигрывайте в онлайн турнирах, чтобы получить входы!"
-          to={getSiteAddress('platform', '/online-poker', location)}
-          isElsewhere={!hasScreen('/online-poker')}
+          to={onlinePoker}
+          isElsewhere={isElsewhere}
           actions={<strong>Играть</strong>}
         />
       }
     >
-      {(tickets) => <Tickets playerId={playerId} tickets={tickets} now={now} />}
+      {(tickets) => (
+        <Tickets playerId={playerId} tickets={tickets} now={now}>
+          {/* The platform's own pages have it beside them. */}
+          {isElsewhere && (
+            <Button component="a" href={onlinePoker} variant="default">
+              Онлайн-покер
+            </Button>
+          )}
+        </Tickets>
+      )}
     </QueryState>
   )
 }
@@ -49,15 +60,18 @@ interface TicketsProps {
   playerId: string
   tickets: TournamentTicket[]
   now: number
+  /** The way to more of them. */
+  children: ReactNode
 }
 
-function Tickets({ playerId, tickets, now }: TicketsProps) {
+function Tickets({ playerId, tickets, now, children }: TicketsProps) {
   const spending = useDialog<TournamentTicket>('ticket')
   const available = countTicketEntries(tickets, now)
   return (
     <Card
       title={available ? counted(available, OPEN_ENTRIES) : 'Билеты'}
       caption={available > 0 && 'Для участия в офлайн турнирах'}
+      footer={children}
     >
       <ul className={classes.tickets}>
         {tickets.map((ticket) => (

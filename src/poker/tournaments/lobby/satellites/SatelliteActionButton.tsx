@@ -1,6 +1,7 @@
-import { Badge, Button, type ButtonProps } from '@mantine/core'
+import { Badge, Button, type ButtonProps, Text } from '@mantine/core'
 import { Check, Eye, LogIn } from 'lucide-react'
 import { formatPrice } from '../../facts.ts'
+import { WAITS_FOR_REBUY } from '../../online-entry.ts'
 import type { ListedTournament } from '../../queries.ts'
 import type { SatelliteSteps } from './use-satellites.ts'
 
@@ -73,6 +74,13 @@ export function SatelliteActionButton({ tournament, steps, isFeatured }: Satelli
               Выбыли
             </Badge>
           </div>
+          {watch}
+        </>
+      )
+    case 'wait for a rebuy':
+      return (
+        <>
+          {isFeatured && <Text size="sm">{WAITS_FOR_REBUY}</Text>}
           {watch}
         </>
       )

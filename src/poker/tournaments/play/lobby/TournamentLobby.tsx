@@ -1,4 +1,4 @@
-import { Button, Stack } from '@mantine/core'
+import { Button, Stack, Text } from '@mantine/core'
 import { useState } from 'react'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
@@ -10,7 +10,7 @@ import { useScreen } from '@/ui/theme/use-screen.ts'
 import { enterTournament } from '../../actions.ts'
 import { IcmDealCalculator } from '../../deal/IcmDealCalculator.tsx'
 import { formatPrice } from '../../facts.ts'
-import { findEntryStep, isOver } from '../../online-entry.ts'
+import { findEntryStep, isOver, WAITS_FOR_REBUY } from '../../online-entry.ts'
 import { findPrizes, poolLeft, poolOf } from '../../prizes.ts'
 import {
   findOwnStatus,
@@ -105,7 +105,8 @@ function Footer({ tournament, entries, playerId }: DetailsProps) {
     reloads: [ownEntriesKey(playerId ?? '')],
   })
   const rules = { ...tournament, entry_count: entries.length }
-  const mayEnter = own && findEntryStep(rules, findOwnStatus(own, tournament.id)) === 'register late'
+  const step = own && findEntryStep(rules, findOwnStatus(own, tournament.id))
+  const mayEnter = step === 'register late'
   const { status, payouts } = tournament
   const left = entries.filter(isLeft)
   const mayDeal =
@@ -114,9 +115,11 @@ function Footer({ tournament, entries, playerId }: DetailsProps) {
     left.length <= MOST_IN_DEAL &&
     payouts.length > 0 &&
     poolOf(tournament) > 0
-  if (!mayEnter && !mayDeal) return null
+  const isHeld = step === 'wait for a rebuy'
+  if (!mayEnter && !mayDeal && !isHeld) return null
   return (
     <>
+      {isHeld && <Text size="sm">{WAITS_FOR_REBUY}</Text>}
       <ActionBar>
         {mayDeal && (
           <Button variant="default" onClick={() => setIsDealing(true)}>
