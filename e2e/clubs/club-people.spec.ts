@@ -1,5 +1,7 @@
 import writeExcelFile from 'write-excel-file/universal'
 import { openLetter, signIn, signUp } from '../accounts.ts'
+import { addTournament, signInToBackend } from '../backend.ts'
+import { openClubTournament, openSection } from '../director.ts'
 import { loseAnswer } from '../line.ts'
 import { expect, test } from '../test.ts'
 
@@ -129,4 +131,33 @@ test('a director who was named by his address finds the invitation when he signs
   await director.getByRole('link', { name: /Полночь/ }).click()
   await expect(director.getByRole('banner')).toContainText('Полночь')
   await expect(page.getByText('Ждёт согласия')).toBeHidden()
+})
+
+test('the desk finds a regular by the name that the club gave him, whatever he calls himself now', async ({
+  browser,
+  page,
+  request,
+}) => {
+  const mark = Date.now()
+  const email = `kim.${mark}@example.com`
+  const backend = await signInToBackend(request)
+  const { id, clan_id } = await addTournament(backend, `Вечер Кима ${mark}`)
+  await backend.write('rpc/add_club_player', {
+    p_clan_id: clan_id,
+    p_person: { name: `Сергей Ким ${mark}`, email },
+  })
+  await signUp(page, `Киса ${mark}`, email, 'long-password')
+  await openLetter(page, request, email)
+  await expect(page.getByText(`Киса ${mark}`).first()).toBeVisible()
+
+  const desk = await openClubTournament(browser, 'owner@tavrello.local', `Вечер Кима ${mark}`)
+  await openSection(desk, 'Игроки')
+  await desk.getByRole('button', { name: 'Добавить участников' }).click()
+  await desk.getByLabel('Поиск участников').fill(`ким сергей ${mark}`)
+  const found = desk.getByRole('dialog').getByRole('listitem')
+  await expect(found).toHaveText([new RegExp(`Киса ${mark}.*в клубе: Сергей Ким ${mark}`)])
+  await found.getByRole('button', { name: 'Добавить' }).click()
+  const readEntries = () =>
+    backend.read(`tournament_registrations?tournament_id=eq.${id}&select=player:players(name)`)
+  await expect.poll(readEntries).toEqual([{ player: { name: `Киса ${mark}` } }])
 })

@@ -58,7 +58,7 @@ create or replace function app.club_name(club uuid, player uuid, own_key text, s
 language sql stable as $$
   select name from app.club_names
   where clan_id = club and player_id = player and words <> app.words_key(own_key)
-  order by app.name_key(name) like all (sought) desc, kept_at desc limit 1
+  order by words like all (sought) desc, kept_at desc limit 1
 $$;
 
 -- Earlier versions kept no such name. Where somebody still has an account under the whole name that a club has noted apart from him,

@@ -1,8 +1,11 @@
 import { Button, Group, Text } from '@mantine/core'
 import { useState } from 'react'
+import type { Tables } from '@/core/backend/database.types.ts'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { useClubNames } from '@/player/search/club-names.ts'
+import { describeClubName } from '@/player/search/recognition.ts'
 import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { SearchField } from '@/ui/lists/SearchField.tsx'
@@ -14,7 +17,7 @@ import classes from './AddTarget.module.css'
 import { addBountyTarget } from './actions.ts'
 
 interface AddTargetProps {
-  tournamentId: string
+  tournament: Pick<Tables<'tournaments'>, 'id' | 'clan_id'>
   /** Who has no price on his head. */
   eligible: Entry[]
   nameOf: (entry: Entry) => string
@@ -23,13 +26,13 @@ interface AddTargetProps {
 
 const USUAL_PRICES = [25, 50, 100, 200]
 
-export function AddTarget({ tournamentId, eligible, nameOf, onClose }: AddTargetProps) {
+export function AddTarget({ tournament, eligible, nameOf, onClose }: AddTargetProps) {
   const [searched, setSearched] = useState('')
   const form = useSubmitForm({
     stored: { playerId: '', bounty: 50 },
     validate: { bounty: (points) => (points > 0 ? null : 'Укажите корректное количество RPS') },
     submit: (_, { playerId, bounty }, id) =>
-      addBountyTarget({ id, tournament_id: tournamentId, player_id: playerId, bounty_rps: bounty }),
+      addBountyTarget({ id, tournament_id: tournament.id, player_id: playerId, bounty_rps: bounty }),
     done: (_, { bounty }) => `🎯 Цель назначена: ${formatNumber(bounty)} RPS`,
     // Whoever is chosen from then on is another target.
     afterwards: { playerId: '' },
@@ -37,7 +40,8 @@ export function AddTarget({ tournamentId, eligible, nameOf, onClose }: AddTarget
     onDone: onClose,
   })
   const { playerId, bounty } = form.values
-  const found = eligible.filter(({ player }) => isFound(searched, player?.name))
+  const clubNames = useClubNames(tournament.clan_id)
+  const found = eligible.filter((entry) => isFound(searched, entry.player?.name, clubNames[entry.player_id]))
   return (
     <SubmitForm
       form={form}
@@ -61,6 +65,7 @@ export function AddTarget({ tournamentId, eligible, nameOf, onClose }: AddTarget
                 hasLeft={hasLeft}
                 leading={<PlayerAvatar player={entry.player} />}
                 title={nameOf(entry)}
+                caption={describeClubName(clubNames[entry.player_id])}
                 isSelected={entry.player_id === playerId}
                 onClick={() => form.set({ playerId: entry.player_id })}
               />

@@ -21,7 +21,7 @@ import { HuntedPlayer } from './HuntedPlayer.tsx'
 import { type HuntTarget, useHunt } from './queries.ts'
 
 interface ClubBountyHuntProps {
-  tournament: { id: string; status: string; players_per_table: number | null }
+  tournament: { id: string; clan_id: string | null; status: string; players_per_table: number | null }
   entries: Entry[]
 }
 
@@ -104,12 +104,7 @@ function Hunt({ tournament, entries, targets }: ClubBountyHuntProps & { targets:
         />
       )}
       <EditorDialog opened={dialog.isOpen} onClose={dialog.close} title="Назначить цель" size="md">
-        <AddTarget
-          tournamentId={tournament.id}
-          eligible={eligible}
-          nameOf={nameEntry}
-          onClose={dialog.close}
-        />
+        <AddTarget tournament={tournament} eligible={eligible} nameOf={nameEntry} onClose={dialog.close} />
       </EditorDialog>
     </Stack>
   )

@@ -2,7 +2,10 @@ import { Button, Group, Select, Stack, Text, UnstyledButton } from '@mantine/cor
 import { useState } from 'react'
 import type { Tables } from '@/core/backend/database.types.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
+import { useClubNames } from '@/player/search/club-names.ts'
+import { NameApart } from '@/player/search/NameApart.tsx'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
+import { isFound } from '@/ui/lists/search.ts'
 import { isKnockout } from '../../record/formats.ts'
 import { isInPlay } from '../entries/entries.ts'
 import { nameEntries } from '../entries/entry-names.ts'
@@ -55,6 +58,7 @@ function findNeighbours(knockers: Entry[], { seat_number }: Entry, playersPerTab
 export function KnockoutDialog({ tournament, entries, targets, question, isClub }: KnockoutDialogProps) {
   const [markedId, setMarkedId] = useState<string | null>(null)
   const [isEarlier, setIsEarlier] = useState(false)
+  const clubNames = useClubNames(question ? tournament.clan_id : null)
   // The closing dialog keeps its words while it fades.
   const [last, setLast] = useState(question)
   if (question && question !== last) {
@@ -76,6 +80,7 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
     : last.earlier
   const goneAt = isEarlier ? earlier?.at : undefined
   const knockers = getPossibleKnockers(entries, entry.id, goneAt, present)
+  const knownAs = (id: string) => clubNames[knockers.find((one) => one.id === id)?.player_id ?? '']
   const neighbours = findNeighbours(knockers, entry, tournament.players_per_table ?? undefined)
   // Nobody has to be chosen where there is but one. Who has just left his seat may have done it, too.
   const [only, ...others] = neighbours.length && !goneAt && knockers.every(isInPlay) ? neighbours : knockers
@@ -138,10 +143,17 @@ export function KnockoutDialog({ tournament, entries, targets, question, isClub 
                     size={26}
                     drawn
                   />
-                  {option.label}
+                  <div>
+                    <NameApart name={option.label} clubName={knownAs(option.value)} />
+                  </div>
                 </Group>
               )}
               searchable
+              filter={({ options, search, limit }) =>
+                options
+                  .filter((one) => 'value' in one && isFound(search, one.label, knownAs(one.value)))
+                  .slice(0, limit)
+              }
               limit={OFFERED}
               nothingFoundMessage="Такого игрока нет среди активных"
             />
