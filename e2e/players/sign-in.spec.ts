@@ -213,6 +213,7 @@ test('who holds somebody’s phone can’t take the account: its address says no
   await home.getByLabel('Подтвердите пароль').fill('second-password')
   await home.getByRole('button', { name: 'Сохранить пароль' }).click()
   await expect(phone.getByLabel('Пароль')).toBeVisible()
+  await expect(home).not.toHaveURL(/reset/)
   await home.goto('/profile')
   await expect(home.getByRole('article', { name: 'Вход в аккаунт' })).toContainText(email)
   await expect(home.getByText(`thief-${email}`)).toHaveCount(0)

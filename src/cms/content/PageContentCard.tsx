@@ -1,6 +1,5 @@
 import { Badge, Button, Group, Progress, Stack, Switch, Text, Textarea } from '@mantine/core'
 import { Eye, type LucideIcon, Pencil, Plus, Trash2 } from 'lucide-react'
-import { useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useRemoval } from '@/core/writing/use-removal.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
@@ -29,7 +28,7 @@ interface PageContentCardProps {
 
 /** The texts of one page: each is read as it is shown, and changed in its place. */
 export function PageContentCard({ page, label, icon: Icon, items, active, form }: PageContentCardProps) {
-  const [isAdding, setIsAdding] = useState(false)
+  const [isAdding, setIsAdding] = useLasting(`adds to ${page}`, false)
   return (
     <Stack gap="lg">
       <SectionHeading

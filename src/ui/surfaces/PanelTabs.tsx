@@ -1,6 +1,7 @@
 import { Tabs } from '@mantine/core'
 import type { LucideIcon } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
+import { useLasting } from '../dialogs/left.ts'
 import { mayLeave, UnsavedWorkContext, useUnsavedInside } from '../dialogs/unsaved-work.ts'
 import { WaitingCount } from '../marks/WaitingCount.tsx'
 import { useCurrentInView } from '../scrolling/use-current-in-view.ts'
@@ -46,7 +47,7 @@ export function PanelTabs({
   panelClass = '',
   children,
 }: PanelTabsProps) {
-  const [chosen, setChosen] = useState<string>()
+  const [chosen, setChosen] = useLasting<string | undefined>(`tab ${label}`, undefined)
   const open = (tabs.find((tab) => tab.id === (value ?? chosen)) ?? tabs[0])?.id
   const strip = useCurrentInView<HTMLDivElement>(open)
   const [unsaved, unsavedContext] = useUnsavedInside()
