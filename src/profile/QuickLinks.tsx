@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core'
 import { Link } from 'react-router'
+import { knownOnPlatform } from '@/core/site/own-address.ts'
 import { useSite } from '@/core/site/site.ts'
-import { getSiteAddress } from '@/core/site/site-mode.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 
 type PageLink = readonly [path: string, label: string]
@@ -31,7 +31,7 @@ function Links({ links }: { links: PageLink[] }) {
           <Button
             key={path}
             component={Link}
-            to={hasScreen(path) ? path : getSiteAddress('platform', path, location)}
+            to={hasScreen(path) ? path : knownOnPlatform(path)}
             reloadDocument={!hasScreen(path)}
             variant="default"
           >

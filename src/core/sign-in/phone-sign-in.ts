@@ -91,6 +91,12 @@ export const waitForNumber = async (typed: PhoneCode) =>
 /** A number whose account waits for its other way. */
 const WAITING = 'proven_number'
 
+/** He has an account that another way opens, and goes there with his number. */
+export async function takeNumberAlong(typed: PhoneCode) {
+  localStorage.setItem(WAITING, await proveNumber(typed))
+  return true
+}
+
 /** Whoever has now come by the other way keeps the number: next time it opens the account alone. */
 export async function keepWaitingNumber() {
   const proof = localStorage.getItem(WAITING)

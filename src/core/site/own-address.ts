@@ -1,3 +1,4 @@
+import { signInAddress } from '../sign-in/next-page.ts'
 import { getSiteAddress, localParameter } from './site-mode.ts'
 
 const STAND_INS = ['mode', 'subdomain', 'custom_domain']
@@ -21,6 +22,12 @@ export function getPlatformAddress(page: string): string {
   for (const name of STAND_INS) address.searchParams.delete(name)
   return address.href
 }
+
+/**
+ * The same for somebody who is known here, and has to be there: a host knows only who has signed in on it, and would take him for
+ * a guest.
+ */
+export const knownOnPlatform = (page: string) => getSiteAddress('platform', signInAddress(page), location)
 
 /** The platform as it is reached from here, for those who read of it in a picture, a message or a QR code. */
 export const platformHere = new URL(getSiteAddress('platform', '/', location), location.origin)

@@ -1,8 +1,8 @@
 import { Badge, Button } from '@mantine/core'
 import type { ReactNode } from 'react'
 import { useNow } from '@/core/device/use-now.ts'
+import { knownOnPlatform } from '@/core/site/own-address.ts'
 import { useSite } from '@/core/site/site.ts'
-import { getSiteAddress } from '@/core/site/site-mode.ts'
 import { useDialog } from '@/ui/dialogs/use-dialog.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { WaitingState } from '@/ui/feedback/States.tsx'
@@ -27,7 +27,7 @@ const BADGES: Record<TicketState, [label: string, color: string]> = {
 export default function PlayerTickets({ playerId }: { playerId: string }) {
   const now = useNow()
   const isElsewhere = !useSite().hasScreen('/online-poker')
-  const onlinePoker = getSiteAddress('platform', '/online-poker', location)
+  const onlinePoker = isElsewhere ? knownOnPlatform('/online-poker') : '/online-poker'
   return (
     <QueryState
       query={useTournamentTickets(playerId)}

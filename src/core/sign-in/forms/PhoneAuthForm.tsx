@@ -1,11 +1,12 @@
-import { Button, PasswordInput, TextInput } from '@mantine/core'
+import { Anchor, Button, PasswordInput, Text, TextInput } from '@mantine/core'
 import { CircleCheck } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import { lazyPart } from '@/core/site/lazy-part.ts'
 import { WaitingState } from '@/ui/feedback/States.tsx'
 import { SubmitForm } from '../../forms/SubmitForm.tsx'
 import { useSubmitForm } from '../../forms/use-submit-form.ts'
-import { type PhoneAnswer, type PhoneCode, signInByPhone } from '../phone-sign-in.ts'
+import { useWrite } from '../../writing/use-write.ts'
+import { type PhoneAnswer, type PhoneCode, signInByPhone, takeNumberAlong } from '../phone-sign-in.ts'
 import classes from './PhoneAuthForm.module.css'
 import { NO_ANSWER, PhoneCodeForm, takeFocus, useAskedAgain } from './PhoneCodeForm.tsx'
 import { PrivacyConsentCheckbox } from './PrivacyConsentCheckbox.tsx'
@@ -46,11 +47,18 @@ export function PhoneAuthForm({ onEmail }: { onEmail: () => void }) {
         <WhoseNumber typed={typed} doubt={answer} onAnswer={setAnswer} onEmail={onEmail} />
       </Suspense>
     )
-  return <PhoneAccountForm {...typed} isNew={answer.action === 'is_new'} />
+  return <PhoneAccountForm typed={typed} isNew={answer.action === 'is_new'} onEmail={onEmail} />
+}
+
+interface PhoneAccountFormProps {
+  typed: PhoneCode
+  isNew: boolean
+  onEmail: () => void
 }
 
 /** For a number without an account, or one that somebody else had before. */
-function PhoneAccountForm({ phone, code, isNew }: PhoneCode & { isNew?: boolean }) {
+function PhoneAccountForm({ typed, isNew, onEmail }: PhoneAccountFormProps) {
+  const { phone, code } = typed
   const form = useSubmitForm({
     stored: { name: '', password: '', hasConsented: false },
     isFleeting: true,
@@ -58,6 +66,7 @@ function PhoneAccountForm({ phone, code, isNew }: PhoneCode & { isNew?: boolean 
       signInByPhone({ phone, code, is_new: isNew, password, name: name.trim() || undefined }),
     failed: NO_ANSWER,
   })
+  const [goToOwn, isLeaving] = useWrite(() => takeNumberAlong(typed).then(onEmail), { failed: NO_ANSWER })
   const { hasConsented, password } = form.values
   return (
     <SubmitForm
@@ -70,6 +79,15 @@ function PhoneAccountForm({ phone, code, isNew }: PhoneCode & { isNew?: boolean 
         <CircleCheck aria-hidden />
         <strong>Номер подтверждён!</strong> Создайте аккаунт для входа
       </p>
+      {!isNew && (
+        <Text c="dimmed">
+          Уже есть аккаунт с email?{' '}
+          <Anchor component="button" type="button" disabled={isLeaving} onClick={goToOwn}>
+            Войдите в него
+          </Anchor>
+          , и номер тоже будет его открывать. Если забыли пароль, задайте новый.
+        </Text>
+      )}
       {/* Tells a password manager whose password this is. */}
       <input type="text" autoComplete="username" value={`+${phone}`} readOnly hidden />
       <TextInput

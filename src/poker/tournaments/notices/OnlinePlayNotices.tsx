@@ -3,8 +3,8 @@ import { useLocation, useNavigate } from 'react-router'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { backendNow } from '@/core/backend/backend-time.ts'
 import { loadDeviceSettings, saveDeviceSettings, useDeviceSettings } from '@/core/device/settings.ts'
+import { knownOnPlatform } from '@/core/site/own-address.ts'
 import { useSite } from '@/core/site/site.ts'
-import { getSiteAddress } from '@/core/site/site-mode.ts'
 import { useOwnPlayer } from '@/player/own-player.ts'
 import { type TournamentTicket, useTournamentTickets } from '@/profile/tickets/queries.ts'
 import { countTicketEntries } from '@/profile/tickets/tickets.ts'
@@ -165,7 +165,7 @@ function useWay() {
     if (isHere && seat?.table_id) return openTable(seat.table_id, seat.tournament_id)
     if (!(await mayGo())) return false
     if (isHere) navigate(address)
-    else location.assign(getSiteAddress('platform', address, location))
+    else location.assign(knownOnPlatform(address))
     return true
   }
 }
