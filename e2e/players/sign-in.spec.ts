@@ -181,7 +181,7 @@ test('Telegram leads back to the same player, and who comes with an address, too
   await enterByTelegram()
   await page.getByRole('button', { name: 'Объединить' }).click()
   await expect(page.getByRole('article', { name: 'Вход в аккаунт' })).toContainText(email)
-  await expectOnePlayer(request, 'Вера')
+  await expectOnePlayer(request, 'Вера по почте')
 })
 
 test('who holds somebody’s phone can’t take the account: its address says no, and the phone is out', async ({

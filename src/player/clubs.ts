@@ -2,6 +2,7 @@ import { backendClient } from '@/core/backend/backend-client.ts'
 import { loadDeviceSettings, saveDeviceSettings, useDeviceSettings } from '@/core/device/settings.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { unwrap } from '@/core/writing/write.ts'
+import { STARTING_RATING } from './ratings.ts'
 
 async function readClubs(playerId: string) {
   const clubs = await unwrap(backendClient.rpc('get_player_clubs', { p_player_id: playerId }))
@@ -18,6 +19,10 @@ export const useClubsOfPlayer = (playerId: string) =>
   })
 
 export type ClubOfPlayer = Awaited<ReturnType<typeof readClubs>>[number]
+
+/** He has played there, or the club has brought his figures along from earlier books. */
+export const isRatedIn = ({ games_played, elo_rating }: ClubOfPlayer) =>
+  Boolean(games_played) || (elo_rating ?? STARTING_RATING) !== STARTING_RATING
 
 const KEY = 'heard_clubs'
 const NONE: Record<string, boolean> = {}

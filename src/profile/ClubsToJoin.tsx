@@ -12,19 +12,25 @@ import { StillRowList } from '@/ui/lists/StillRowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { formatDateTime } from '@/ui/text/format.ts'
 import { useLeaveClub } from './actions.ts'
-import { describeGames } from './public/PlayerClubs.tsx'
+import { describeFigures } from './public/PlayerClubs.tsx'
 import { useClubsToJoin } from './public/queries.ts'
 
-/** Clubs have entered him in their tournaments. What he has won there counts once he joins them. */
+/**
+ * Clubs have entered him in their tournaments, or keep his rating. What he has won there counts once he joins them; what they have
+ * brought along from earlier books stays theirs.
+ */
 export function ClubsToJoin({ playerId, clubId }: { playerId: string; clubId?: string }) {
   const clubs = useClubsToJoin(playerId, clubId)
   const [join, , isJoining] = useWrite(
-    async ({ id, name }: ClubOfPlayer) => {
-      await unwrap(backendClient.rpc('join_club', { p_clan_id: id }))
-      return name
+    async (club: ClubOfPlayer) => {
+      await unwrap(backendClient.rpc('join_club', { p_clan_id: club.id }))
+      return club
     },
     {
-      done: (name) => ['Вы в клубе', `${name}. Его результаты вошли в ваш профиль и общий рейтинг`],
+      done: ({ name, games_here }) => [
+        'Вы в клубе',
+        games_here ? `${name}. Его результаты вошли в ваш профиль и общий рейтинг` : name,
+      ],
       failed: 'Не удалось вступить в клуб',
       reloads: [['player-clubs', playerId], ['player-history', playerId], USER_CLUB_KEY],
     },
@@ -32,17 +38,22 @@ export function ClubsToJoin({ playerId, clubId }: { playerId: string; clubId?: s
   const leave = useLeaveClub(playerId)
   const { data: entries = [] } = usePlayerEntries(playerId)
   if (!clubs.length) return null
+  const findEntry = ({ id }: ClubOfPlayer) => entries.find(({ tournament }) => tournament.clan_id === id)
   const describeClub = (club: ClubOfPlayer) => {
-    const entry = entries.find(({ tournament }) => tournament.clan_id === club.id)
-    if (!entry) return describeGames(club)
+    const entry = findEntry(club)
+    if (!entry) return describeFigures(club)
     const { name, start_time } = entry.tournament
     return [name, formatDateTime(start_time), getSeatText(entry)].filter(Boolean).join(' · ')
   }
+  const hasEntered = clubs.some((club) => club.games_here || findEntry(club))
+  const hasBrought = clubs.some(({ games_played, games_here }) => (games_played ?? 0) > (games_here ?? 0))
   return (
     <Card
       tone="accent"
-      title="Вас записали на турниры"
-      caption="Вступите в клуб, чтобы его результаты вошли в ваш профиль и общий рейтинг. Он увидит ваши контакты."
+      title={hasEntered ? 'Вас записали на турниры' : 'В клубе есть ваши игры и рейтинг'}
+      caption={`Вступите в клуб, чтобы результаты его турниров вошли в ваш профиль и общий рейтинг. Он увидит ваши контакты.${
+        hasBrought ? ' Игры из прежних списков клуба останутся в его рейтинге.' : ''
+      }`}
     >
       <StillRowList rows={clubs}>
         {(club, hasLeft) => (

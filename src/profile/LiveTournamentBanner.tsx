@@ -5,12 +5,14 @@ import { Card } from '@/ui/surfaces/Card.tsx'
 
 interface LiveTournamentBannerProps {
   entry: PlayerEntry
+  /** Whose it is, where that isn't plain. */
+  club: string | undefined
   action: string
   onOpen: (entry: PlayerEntry) => void
 }
 
 /** The player sits at a table right now: nothing on the page is more urgent than where, and the way there. */
-export const LiveTournamentBanner = ({ entry, action, onOpen }: LiveTournamentBannerProps) => (
+export const LiveTournamentBanner = ({ entry, club, action, onOpen }: LiveTournamentBannerProps) => (
   <Card
     tone="live"
     title={
@@ -18,7 +20,7 @@ export const LiveTournamentBanner = ({ entry, action, onOpen }: LiveTournamentBa
         <LiveDot /> Турнир идёт!
       </>
     }
-    caption={[entry.tournament.name, getSeatText(entry)].map(
+    caption={[entry.tournament.name, getSeatText(entry), club].map(
       (fact) => fact && <span key={fact}>{fact}</span>,
     )}
     actions={<strong>{action}</strong>}

@@ -67,7 +67,7 @@ function ProfileOf({ player, blocks, clubId, head, onFindTournament }: OwnProfil
           <>
             {profile.hasFailed && <FailedState title="Профиль загрузился не весь" onRetry={profile.retry} />}
             <RoleOffers />
-            <UnheardClubs clubIds={profile.unheard} />
+            <UnheardClubs clubIds={profile.unheard} ratingIds={profile.ratingClubs} />
             <ClubsToJoin playerId={player.id} clubId={clubId} />
             <Blocks column="top" {...drawn} />
           </>

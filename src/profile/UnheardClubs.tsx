@@ -2,13 +2,27 @@ import { Button } from '@mantine/core'
 import { hearClubs } from '@/player/clubs.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 
-/** Clubs that he hasn't joined have entered a player. A press shows who they are, and where he plays. */
-export const UnheardClubs = ({ clubIds }: { clubIds: readonly string[] }) =>
-  clubIds.length > 0 && (
-    <Card
-      tone="accent"
-      title={clubIds.length > 1 ? 'Клубы записали вас на турниры' : 'Клуб записал вас на турнир'}
-      caption="Вы туда не вступали"
-      actions={<Button onClick={() => hearClubs(clubIds)}>Посмотреть</Button>}
-    />
+interface UnheardClubsProps {
+  /** They have entered him. */
+  clubIds: readonly string[]
+  /** They only have games or a rating of his. */
+  ratingIds?: readonly string[]
+}
+
+/** Clubs that he hasn't joined know a player. A press shows who they are, and where he plays. */
+export function UnheardClubs({ clubIds, ratingIds = [] }: UnheardClubsProps) {
+  const [one, several] = clubIds.length
+    ? ['Клуб записал вас на турнир', 'Клубы записали вас на турниры']
+    : ['Клуб ведёт ваш рейтинг', 'Клубы ведут ваш рейтинг']
+  const count = clubIds.length || ratingIds.length
+  return (
+    count > 0 && (
+      <Card
+        tone="accent"
+        title={count > 1 ? several : one}
+        caption="Вы туда не вступали"
+        actions={<Button onClick={() => hearClubs([...clubIds, ...ratingIds])}>Посмотреть</Button>}
+      />
+    )
   )
+}

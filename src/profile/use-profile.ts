@@ -1,6 +1,8 @@
+import { useSite } from '@/core/site/site.ts'
 import type { Player } from '@/player/own-player.ts'
 import { getStatusProgress, resolvePlayerStatus, statusStatsOf } from '@/player/ranks/player-statuses.ts'
 import { useStanding } from '@/player/standing.ts'
+import { useNameClub } from '@/tournament/schedule/name-club.ts'
 import { useOwnEntries } from '@/tournament/schedule/own-entries.ts'
 import { findPlaying } from '@/tournament/schedule/own-places.ts'
 import { buildAchievements } from './achievements.ts'
@@ -14,7 +16,9 @@ import { usePlayerHistory } from './queries.ts'
 export function useProfile(person: Player, clubId?: string) {
   const standing = useStanding(person, clubId)
   const history = usePlayerHistory(person.id, { clubId })
-  const { entries, unheard, queries } = useOwnEntries(person.id, clubId)
+  const { entries, unheard, rating, queries } = useOwnEntries(person.id, clubId)
+  const { club } = useSite()
+  const nameClub = useNameClub(entries)
   const readings = [history, ...queries]
   const player = standing ?? { ...person, rating: 'earned' as const }
   const stats = statusStatsOf(player)
@@ -39,8 +43,14 @@ export function useProfile(person: Player, clubId?: string) {
     achievements: history.data && buildAchievements(player, history.data.summary),
     /** Missing when they could not be read: he may well have entered somewhere. */
     entries,
-    playing: findPlaying(entries ?? []),
+    /** On a club's own site his table there comes first. */
+    playing:
+      findPlaying(entries?.filter(({ tournament }) => tournament.clan_id === club?.id) ?? []) ??
+      findPlaying(entries ?? []),
+    nameClub,
     unheard,
+    /** Clubs that he hasn't heard either, and that only have games or a rating of his. */
+    ratingClubs: rating,
     /** Neither read nor failed yet. */
     isWaiting: !standing || readings.some((query) => query.isLoading && !query.failureCount),
     hasFailed: readings.some((query) => query.isError),

@@ -321,7 +321,8 @@ create or replace trigger recognise
 create or replace function app.recognise_noted() returns trigger
 language plpgsql security definer set search_path = '' as $$
 begin
-  perform app.recognise(user_id) from app.players_with_contact(to_jsonb(new), new.clan_id) as known
+  -- Where only he can tell, his pages ask him at once.
+  perform app.recognise(user_id), app.tell_changed('own:' || players.id || ':clubs') from app.players_with_contact(to_jsonb(new), new.clan_id) as known
     join public.players on players.id = known.player_id
     where known.clan_id is null and user_id is not null
       and exists (select from public.players as noted where noted.id = new.player_id and noted.user_id is null);

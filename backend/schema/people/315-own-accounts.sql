@@ -43,35 +43,54 @@ language sql stable security definer set search_path = '' as $$
     and split_part(profile.email, '@', 1) = 'telegram_' || (app.proven_contacts(account) ->> 'telegram')
 $$;
 
+-- How much two names have in common: 3 the same words, in any order, 2 what one name may be, such as a first name alone, 1 a word,
+-- such as a family's surname.
+create or replace function app.likeness_of_names(one text, other text) returns integer
+language sql immutable as $$
+  select case when words <@ other_words and words @> other_words and words <> '{}' then 3
+    when app.may_be_one_name(one, other) then 2 when words && other_words then 1 else 0 end
+  from (select app.words_of_name(one), app.words_of_name(other)) as names (words, other_words)
+$$;
+
 -- Who else the caller may be: players of other accounts, and players without one whom only he can tell from himself. What
 -- keeps them apart is told with the way in which it goes away. What somebody has won in a club counts for an account that has
--- joined it.
+-- joined it. Families share contacts, so who is called like the caller comes first; `is_alike` is false where the names are those
+-- of two people.
 create or replace function public.find_other_selves()
 returns table (
-  id uuid, name text, games_played integer, club text, has_account boolean, obstacle text, club_id uuid, has_joined boolean)
+  id uuid, name text, games_played integer, club text, has_account boolean, obstacle text, club_id uuid, has_joined boolean,
+  is_alike boolean)
 language sql stable security definer set search_path = '' as $$
-  select distinct on (player.id) player.id, player.name, greatest(player.games_played, rating.games_played), clans.name,
-    has_account, coalesce(app.bars_joining(own.id, player.id), case
-      when needs_address then 'Сначала добавьте в профиле email: с ним вы войдёте и в боте клуба'
-      -- On a club's own site its own bot takes the place of the platform's.
-      when has_account and app.vouching_club(auth.uid()) is not null
-        and exists (select from auth.users where users.id = player.user_id and app.way_by(email) = 'telegram')
-      then 'Клуб завёл своего бота, и он не открывает ваш прежний аккаунт. Войдите в него там, где входили раньше, и добавьте'
-        || ' в профиле email: с ним вы войдёте и здесь' end), clans.id,
-    clans.id is null or exists (select from app.joined_clubs where (player_id, clan_id) = (own.id, clans.id))
+  select found.id, found.name, games, club, has_account, obstacle, club_id, joined, likeness >= 2 or is_nameless
   from (
-    select player, club, true as has_account, false as needs_address from app.other_selves(auth.uid())
-    union all
-    select player, clan_id, false, false from app.noted_selves(auth.uid())
-      left join public.clan_members on player_id = player
-    union all
-    select player, club, false, not is_left and app.is_made_up(email)
-      from app.selves_by_bots(auth.uid()) join auth.users on users.id = auth.uid()
-  ) as known
-    join public.players as player on player.id = known.player left join public.clans on clans.id = club
-    left join public.players as own on own.auth_id = auth.uid()
-    left join public.club_ratings as rating on (rating.clan_id, rating.player_id) = (clans.id, player.id)
-  order by player.id, clans.created_at
+    select distinct on (player.id) player.id, player.name, greatest(player.games_played, rating.games_played) as games,
+      clans.name as club, has_account, coalesce(app.bars_joining(own.id, player.id), case
+        when needs_address then 'Сначала добавьте в профиле email: с ним вы войдёте и в боте клуба'
+        -- On a club's own site its own bot takes the place of the platform's.
+        when has_account and app.vouching_club(auth.uid()) is not null
+          and exists (select from auth.users where users.id = player.user_id and app.way_by(email) = 'telegram')
+        then 'Клуб завёл своего бота, и он не открывает ваш прежний аккаунт. Войдите в него там, где входили раньше, и добавьте'
+          || ' в профиле email: с ним вы войдёте и здесь' end) as obstacle, clans.id as club_id,
+      clans.id is null or exists (select from app.joined_clubs where (player_id, clan_id) = (own.id, clans.id)) as joined,
+      (select max(app.likeness_of_names(own.name, called)) from (
+        select unnest(array[player.name, player.telegram_username]) as called
+        union all select club_names.name from app.club_names where player_id = player.id) as names) as likeness,
+      app.words_of_name(own.name) = '{}' as is_nameless
+    from (
+      select player, club, true as has_account, false as needs_address from app.other_selves(auth.uid())
+      union all
+      select player, clan_id, false, false from app.noted_selves(auth.uid())
+        left join public.clan_members on player_id = player
+      union all
+      select player, club, false, not is_left and app.is_made_up(email)
+        from app.selves_by_bots(auth.uid()) join auth.users on users.id = auth.uid()
+    ) as known
+      join public.players as player on player.id = known.player left join public.clans on clans.id = club
+      left join public.players as own on own.auth_id = auth.uid()
+      left join public.club_ratings as rating on (rating.clan_id, rating.player_id) = (clans.id, player.id)
+    order by player.id, clans.created_at
+  ) as found
+  order by likeness desc, found.name, found.id
 $$;
 
 -- The caller says that he is somebody whom clubs have noted.
@@ -128,6 +147,16 @@ language sql security definer set search_path = '' as $$
   returning code
 $$;
 
+-- The caller has brought a code back: both names, where they are those of two people. Families share numbers and addresses.
+create or replace function public.name_joined(p_code uuid) returns text[]
+language sql stable security definer set search_path = '' as $$
+  select array[other.name, own.name]
+  from app.joining_accounts as joining join public.players as other on other.auth_id = joining.user_id
+    join public.players as own on own.auth_id = auth.uid()
+  where code = p_code and not app.may_be_one_name(own.name, other.name)
+    and '{}' not in (app.words_of_name(own.name), app.words_of_name(other.name))
+$$;
+
 -- What an account has and has done becomes that of another one. Their players are joined already.
 create or replace function app.hand_over_account(kept uuid, gone uuid) returns void
 language sql as $$
@@ -153,6 +182,7 @@ language sql as $$
 
   update public.players set created_by = kept where created_by = gone;
   update app.tournament_makers set account = kept where account = gone;
+  update app.tournament_openers set account = kept where account = gone;
   update app.rating_corrections set corrected_by = kept where corrected_by = gone;
   update app.imported_players set imported_by = kept where imported_by = gone;
   update public.notification_log set created_by = kept where created_by = gone;
@@ -266,4 +296,5 @@ call app.offer_to('authenticated',
   'public.find_other_selves()',
   'public.join_noted_player(uuid)',
   'public.begin_joining(text)',
+  'public.name_joined(uuid)',
   'public.join_accounts(uuid)');

@@ -91,6 +91,17 @@ it.each(['by e-mail', 'by Telegram'])('makes one player of two, signed in %s in 
   expect(rows).toEqual([{ found: into.account, players: 1, clubs: 1, is_open_elsewhere: false }])
 })
 
+it('names both before it joins two whose names are those of two people', async () => {
+  const { first, second } = await signUpTwice()
+  const read = async (code: unknown) =>
+    (await call<{ names: string[] }>(first.account, 'select name_joined($1) as names', [code]))[0]?.names
+  const code = await begin(second.account)
+  expect(await read(code)).toBeNull()
+  await database.run(`update players set name = 'Пётр' where id = $1`, [second.player])
+  expect(await read(code)).toEqual(['Пётр', 'Анна'])
+  expect(await read(randomUUID())).toBeNull()
+})
+
 it('hands over whatever refers to an account', async () => {
   const { rows } = await database.run(`
     select relname as place, attname as name from pg_constraint join pg_class on pg_class.oid = conrelid

@@ -385,6 +385,20 @@ it.each(['one club has told apart', 'two clubs call differently'])(
   },
 )
 
+it.each<[own: string, ...asked: [name: string, isAlike: boolean][]]>([
+  ['Анна Ким', ['Анна Ким', true], ['Пётр Ким', false], ['Олег', false]],
+  ['Ким Анна', ['Анна Ким', true], ['Пётр Ким', false], ['Олег', false]],
+  ['Петр', ['Пётр Ким', true], ['Анна Ким', false], ['Олег', false]],
+  ['ace_of_spades', ['Анна Ким', false], ['Олег', false], ['Пётр Ким', false]],
+])('asks «%s» of a family with one address first about her own name', async (name, ...expected) => {
+  const email = `${randomUUID()}@mail.ru`
+  const account = await addAccount(email, true)
+  for (const member of ['Пётр Ким', 'Олег', 'Анна Ким']) await noteByAddress(member, email)
+  await database.run('insert into players (name, user_id) values ($1, $2)', [name, account])
+  const asked = await database.as(account, 'select name, is_alike from find_other_selves()')
+  expect(asked).toEqual(expected.map(([name, is_alike]) => ({ name, is_alike })))
+})
+
 it('asks about somebody who was entered with an address that an account had proven', async () => {
   const account = await addAccount('known@mail.ru', true)
   expect(await askWho(account)).toEqual([])
@@ -466,7 +480,7 @@ it('says what keeps apart two who both have a result in one evening, until the c
   const ask = () => database.as(account, 'select id, obstacle from find_other_selves()')
   const say = () => database.as(account, 'select join_noted_player($1)', [noted])
   const obstacle =
-    'У обоих есть результат в турнире «Общий» 12.03.2026, поэтому это два игрока. Если один из них лишний, попросите клуб «Клуб» удалить его'
+    'У обоих есть результат в турнире «Общий» 12.03.2026, поэтому это два игрока. Если вы играли там один раз, попросите клуб «Клуб» удалить лишний результат (панель клуба, «Анализ», «Результаты»). Самих игроков удалять не нужно'
   expect(await ask()).toEqual([{ id: noted, obstacle }])
   await expect(say()).rejects.toThrow(obstacle)
 

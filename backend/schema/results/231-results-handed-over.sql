@@ -100,9 +100,11 @@ $$;
 create or replace function app.bars_joining_by_results(kept uuid, gone uuid) returns text
 language sql stable as $$
   select format(
-    'У обоих есть результат в турнире %s, поэтому это два игрока. Если один из них лишний, попросите %s удалить его',
+    'У обоих есть результат в турнире %s, поэтому это два игрока. Если вы играли там один раз, попросите %s удалить'
+      || ' лишний результат%s. Самих игроков удалять не нужно',
     concat_ws(' ', '«' || tournament.name || '»', to_char(coalesce(tournament.start_time, result.created_at), 'DD.MM.YYYY')),
-    coalesce('клуб «' || club.name || '»', 'администратора'))
+    coalesce('клуб «' || club.name || '»', 'администратора'),
+    case when club.id is not null then ' (панель клуба, «Анализ», «Результаты»)' end)
   from (select app.games_of(kept) as id intersect select app.games_of(gone)) as game
     left join public.tournaments as tournament on tournament.id = game.id
     left join public.game_results as result on result.game_id = game.id and result.player_id = kept

@@ -128,22 +128,25 @@ $$;
 
 -- The clubs that he has joined, as far as the caller may see them, with his figures there. He himself also learns of those
 -- that have only entered him (`has_joined` is false), but for those that he has refused. Whoever has no account has joined
--- all. Games are those of his history there: a club may have brought others along from earlier books, or have begun anew.
+-- all. Games are those of the club's rating, with what it has brought along from earlier books, or of his history there, where it has
+-- begun anew; `games_here` and `wins_here` are those of his history alone, which count over all clubs.
 create or replace function public.get_player_clubs(p_player_id uuid)
 returns table (
   id uuid, name text, logo_url text, primary_color text, is_public boolean, subdomain text, custom_domain text,
-  has_joined boolean, elo_rating integer, games_played integer, wins integer
+  has_joined boolean, elo_rating integer, games_played integer, wins integer,
+  games_here integer, wins_here integer
 )
 language sql stable security definer set search_path = '' as $$
   select clans.id, clans.name, logo_url, primary_color, is_public, subdomain, custom_domain,
     player.user_id is null or member.shares_contacts,
-    rating.elo_rating, played.games, played.wins
+    rating.elo_rating, greatest(rating.games_played, played.games), greatest(rating.wins, played.wins),
+    played.games, played.wins
   from public.clan_members as member
     join public.clans on clans.id = member.clan_id
     join public.players as player on player.id = member.player_id
     left join public.club_ratings as rating on rating.clan_id = clans.id and rating.player_id = player.id
     cross join lateral (
-      select count(distinct game_id) as games, count(*) filter (where position = 1) as wins
+      select count(distinct game_id)::integer as games, (count(*) filter (where position = 1))::integer as wins
       from public.game_results as result where result.player_id = player.id and result.clan_id = clans.id
     ) as played
   where member.player_id = any (array(select app.records_of(p_player_id)))

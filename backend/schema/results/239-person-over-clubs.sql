@@ -20,18 +20,20 @@ $$;
 -- His clubs with his figures there, and those that he has left by what he has played there; where he has played most first.
 create or replace function public.get_person_clubs(p_player_id uuid)
 returns table (
-  id uuid, name text, logo_url text, primary_color text, elo_rating integer, games_played integer, wins integer
+  id uuid, name text, logo_url text, primary_color text, elo_rating integer, games_played integer, wins integer,
+  games_here integer, wins_here integer
 )
 language sql stable set search_path = '' as $$
   with listed as materialized (
     select * from public.get_player_clubs(p_player_id) where is_public and has_joined
   )
   select listed.id, listed.name, logo_url, primary_color, coalesce(nullif(elo_rating, 0), 100),
-    coalesce(games_played, 0) as games_played, coalesce(wins, 0)
+    coalesce(games_played, 0) as games_played, coalesce(wins, 0), games_here, wins_here
   from listed
   union all
   select clans.id, clans.name, logo_url, primary_color,
     coalesce(max(rating.elo_rating), least(greatest(0, 100 + sum(elo_change)), 1000000)::integer, 100),
+    count(distinct game_id)::integer, (count(*) filter (where position = 1))::integer,
     count(distinct game_id)::integer, (count(*) filter (where position = 1))::integer
   from app.global_results as result
     join public.clans on clans.id = clan_id and is_public and clans.id not in (select listed.id from listed)

@@ -92,6 +92,16 @@ it('tells the games of his history in a club, also where it has removed him, or 
   await database.run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, anna])
   await clients.owner.rpc('reset_ratings', { p_clan_id: club, p_player_ids: [anna] }).throwOnError()
   expect(await read()).toMatchObject({ elo_rating: 100, games_played: 2, wins: 2 })
+  // What the club has brought along from earlier books is told as its own.
+  const brought = { p_clan_id: club, p_player_id: anna, p_rating: 900, p_games: 15, p_wins: 3, p_top3: 5 }
+  await clients.owner.rpc('set_club_rating', brought).throwOnError()
+  expect(await read()).toMatchObject({
+    elo_rating: 900,
+    games_played: 15,
+    wins: 3,
+    games_here: 2,
+    wins_here: 2,
+  })
   await clients.owner.rpc('remove_club_player', { p_clan_id: club, p_player_id: anna }).throwOnError()
 })
 

@@ -3772,6 +3772,7 @@ export type Database = {
           obstacle: string | null
           club_id: string | null
           has_joined: boolean | null
+          is_alike: boolean | null
         }[]
       }
       find_play_ended_by_ban: {
@@ -4190,6 +4191,8 @@ export type Database = {
           elo_rating: number
           games_played: number
           wins: number
+          games_here: number | null
+          wins_here: number | null
         }[]
       }
       get_person_results: {
@@ -4255,6 +4258,8 @@ export type Database = {
           elo_rating: number
           games_played: number
           wins: number
+          games_here: number | null
+          wins_here: number | null
         }[]
       }
       get_player_results: {
@@ -4738,6 +4743,12 @@ export type Database = {
           p_key?: string | null
         }
         Returns: undefined
+      }
+      name_joined: {
+        Args: {
+          p_code: string
+        }
+        Returns: string[] | null
       }
       note_number_use: {
         Args: {

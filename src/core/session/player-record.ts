@@ -30,7 +30,7 @@ async function findOwnPlayer(accountId: string) {
 type Account = Pick<User, 'email' | 'user_metadata'>
 type AccountProfile = { full_name?: string | null; avatar_url?: string | null }
 
-const NAMELESS = 'Игрок'
+export const NAMELESS = 'Игрок'
 
 /** The name an account brings along, for a player record that doesn't exist yet. */
 export function accountName(account: Account): string | undefined {

@@ -26,7 +26,7 @@ export interface Site {
   mode: SiteMode
   isClubSite: boolean
   /** Whose site it is, once that is known. */
-  club?: { name: string; logo_url: string | null }
+  club?: { id: string; name: string; logo_url: string | null }
   /** The row that an address leads to; none where it leads to no screen. */
   findRoute(path: string): AppRoute | undefined
   /** Whether the page there has no navigation of the site around it, also where only another site has a screen. */

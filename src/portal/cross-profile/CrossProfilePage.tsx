@@ -98,13 +98,16 @@ function CrossProfile({ player }: { player: Player }) {
   )
 }
 
-/** What the page lists below, whichever of his records it stands in: games in clubs, and in tournaments of none. */
+/**
+ * What the page lists below, whichever of his records it stands in: games in clubs, and in tournaments of none. What a club has
+ * brought along from earlier books stands with the club alone.
+ */
 function describeGames(person: PersonOverClubs | undefined) {
   const { clubs = [], results = [] } = person ?? {}
   const elsewhere = results.filter(({ clan_id }) => !clan_id)
-  const games = clubs.reduce((sum, club) => sum + club.games_played, elsewhere.length)
+  const games = clubs.reduce((sum, club) => sum + (club.games_here ?? 0), elsewhere.length)
   const wins = clubs.reduce(
-    (sum, club) => sum + club.wins,
+    (sum, club) => sum + (club.wins_here ?? 0),
     elsewhere.filter((one) => one.position === 1).length,
   )
   const knockouts = results.reduce((sum, { knockouts_count }) => sum + knockouts_count, 0)

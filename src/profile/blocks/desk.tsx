@@ -28,8 +28,15 @@ export const head: Block = ({ profile, onChooseAvatar }) => (
   </ProfileHead>
 )
 
-export const live: Block = ({ profile: { playing }, onOpenLobby }) =>
-  playing && <LiveTournamentBanner entry={playing} action="Открыть лобби" onOpen={onOpenLobby} />
+export const live: Block = ({ profile: { playing, nameClub }, onOpenLobby }) =>
+  playing && (
+    <LiveTournamentBanner
+      entry={playing}
+      club={nameClub(playing)}
+      action="Открыть лобби"
+      onOpen={onOpenLobby}
+    />
+  )
 
 export const figures: Block = ({ profile: { stats, summary, winRate } }) => (
   <Figures

@@ -25,8 +25,10 @@ export const head: Block = ({ profile, onChooseAvatar }) => (
   </ProfileHead>
 )
 
-export const live: Block = ({ profile: { playing }, onOpenLobby }) =>
-  playing && <LiveTournamentBanner entry={playing} action="Открыть" onOpen={onOpenLobby} />
+export const live: Block = ({ profile: { playing, nameClub }, onOpenLobby }) =>
+  playing && (
+    <LiveTournamentBanner entry={playing} club={nameClub(playing)} action="Открыть" onOpen={onOpenLobby} />
+  )
 
 export const figures: Block = ({ profile: { stats, summary, results, winRate } }) => {
   const recent = results.slice(0, RECENT)

@@ -4,6 +4,7 @@ import { entryFee, termOf } from '@/tournament/record/fields.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { useCancelEntry } from '@/tournament/schedule/actions.ts'
 import { formatStack } from '@/tournament/schedule/facts.ts'
+import { useNameClub } from '@/tournament/schedule/name-club.ts'
 import { canCancel, getFormatText, getSeatText, isOut, isPlaying } from '@/tournament/schedule/own-places.ts'
 import type { PlayerEntry } from '@/tournament/schedule/player-entries.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
@@ -20,29 +21,33 @@ interface EntriesProps {
 }
 
 /** Where a player has entered, a card for each: for phones. */
-export const EntryCards = ({ entries, onOpenLobby, onFindTournament }: EntriesProps) => (
-  <section className={classes.section}>
-    <SectionHeading title={`Мои турниры (${entries.length})`} />
-    {entries.map((entry) => (
-      <EntryCard key={entry.id} entry={entry} onOpenLobby={onOpenLobby} />
-    ))}
-    {!entries.length && (
-      <EmptyState
-        icon={CalendarPlus}
-        title="Нет активных регистраций"
-        text="Запишитесь на турнир, чтобы начать играть"
-      >
-        {onFindTournament && <Button onClick={onFindTournament}>Выбрать турнир</Button>}
-      </EmptyState>
-    )}
-  </section>
-)
+export function EntryCards({ entries, onOpenLobby, onFindTournament }: EntriesProps) {
+  const nameClub = useNameClub(entries)
+  return (
+    <section className={classes.section}>
+      <SectionHeading title={`Мои турниры (${entries.length})`} />
+      {entries.map((entry) => (
+        <EntryCard key={entry.id} entry={entry} club={nameClub(entry)} onOpenLobby={onOpenLobby} />
+      ))}
+      {!entries.length && (
+        <EmptyState
+          icon={CalendarPlus}
+          title="Нет активных регистраций"
+          text="Запишитесь на турнир, чтобы начать играть"
+        >
+          {onFindTournament && <Button onClick={onFindTournament}>Выбрать турнир</Button>}
+        </EmptyState>
+      )}
+    </section>
+  )
+}
 
 interface EntryCardProps extends Pick<EntriesProps, 'onOpenLobby'> {
   entry: PlayerEntry
+  club: string | undefined
 }
 
-function EntryCard({ entry, onOpenLobby }: EntryCardProps) {
+function EntryCard({ entry, club, onOpenLobby }: EntryCardProps) {
   const [cancel, isCancelling] = useCancelEntry(entry.player_id)
   const { tournament } = entry
   const isLive = isPlaying(entry)
@@ -50,6 +55,7 @@ function EntryCard({ entry, onOpenLobby }: EntryCardProps) {
   const facts = [
     !isOut(entry) && '✓ Зарегистрирован',
     getSeatText(entry),
+    club,
     tournament.max_players && `${tournament.max_players} макс`,
     getFormatText(tournament.tournament_format),
   ]

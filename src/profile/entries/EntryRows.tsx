@@ -3,6 +3,7 @@ import { CalendarPlus } from 'lucide-react'
 import { entryFee, termOf } from '@/tournament/record/fields.ts'
 import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { useCancelEntry } from '@/tournament/schedule/actions.ts'
+import { useNameClub } from '@/tournament/schedule/name-club.ts'
 import { canCancel, getFormatText, getSeatText, isPlaying } from '@/tournament/schedule/own-places.ts'
 import type { PlayerEntry } from '@/tournament/schedule/player-entries.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
@@ -22,11 +23,14 @@ const ACTIVE = ['активный', 'активных', 'активных'] as c
 
 /** Where a player has entered, a line for each: for wide screens. */
 export function EntryRows({ entries, onOpenLobby, onFindTournament }: EntriesProps) {
+  const nameClub = useNameClub(entries)
   return (
     <Card title="Мои турниры" actions={<Badge>{counted(entries.length, ACTIVE)}</Badge>}>
       {entries.length ? (
         <RowList rows={entries}>
-          {(entry) => <EntryRow key={entry.id} entry={entry} onOpenLobby={onOpenLobby} />}
+          {(entry) => (
+            <EntryRow key={entry.id} entry={entry} club={nameClub(entry)} onOpenLobby={onOpenLobby} />
+          )}
         </RowList>
       ) : (
         <EmptyState icon={CalendarPlus} title="Нет активных регистраций">
@@ -39,9 +43,10 @@ export function EntryRows({ entries, onOpenLobby, onFindTournament }: EntriesPro
 
 interface EntryRowProps extends Pick<EntriesProps, 'onOpenLobby'> {
   entry: PlayerEntry
+  club: string | undefined
 }
 
-function EntryRow({ entry, onOpenLobby }: EntryRowProps) {
+function EntryRow({ entry, club, onOpenLobby }: EntryRowProps) {
   const [cancel, isCancelling] = useCancelEntry(entry.player_id)
   const { tournament } = entry
   const isLive = isPlaying(entry)
@@ -52,6 +57,7 @@ function EntryRow({ entry, onOpenLobby }: EntryRowProps) {
     entry.ticket_id ? 'По билету' : formatRubles(termOf(entry, 'participation_fee', entryFee(tournament))),
     getFormatText(tournament.tournament_format),
     getSeatText(entry),
+    club,
   ]
   return (
     <Row

@@ -16,6 +16,8 @@ import { PULL_RANGE, restAfterPull } from './pull.ts'
 
 interface AboutProps {
   tournament: PlayerEntry['tournament'] | ListedTournament
+  /** Whose it is, where that isn't plain. */
+  club?: string
   /** Where he sits, once he does. */
   seat?: string | null
   /** That he waits for a place, and in which one. */
@@ -99,7 +101,7 @@ export function MyNextTournamentCard({ onOpen, onCancel, ...about }: MyNextTourn
   )
 }
 
-function About({ tournament, seat, waiting }: AboutProps) {
+function About({ tournament, club, seat, waiting }: AboutProps) {
   const now = useNow()
   const isPlayed = isLive(tournament.status)
   const state = waiting || (isPlayed ? 'Идёт сейчас' : 'Зарегистрирован')
@@ -109,7 +111,7 @@ function About({ tournament, seat, waiting }: AboutProps) {
     !isPlayed || waiting
       ? [tournament.name, formatDateTime(tournament.start_time)]
       : seat
-        ? [seat, tournament.name]
+        ? [seat, [tournament.name, club].filter(Boolean).join(' · ')]
         : [tournament.name, 'Ждите места: стол назовёт директор']
   return (
     <>

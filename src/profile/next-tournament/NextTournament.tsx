@@ -4,6 +4,7 @@ import { useInAddress } from '@/core/site/in-address.ts'
 import { useOwnPlayer } from '@/player/own-player.ts'
 import { useCancelEntry } from '@/tournament/schedule/actions.ts'
 import { useTournamentInAddress } from '@/tournament/schedule/details/tournament-address.ts'
+import { useNameClub } from '@/tournament/schedule/name-club.ts'
 import { useOwnEntries } from '@/tournament/schedule/own-entries.ts'
 import { canCancel, getSeatText, isPlaying, putPlayingFirst } from '@/tournament/schedule/own-places.ts'
 import { useQueuePlaces } from '@/tournament/schedule/queries.ts'
@@ -76,6 +77,7 @@ function NotedSelf() {
 
 function NextOf({ playerId, clubId, onAll }: NextTournamentProps & { playerId: string }) {
   const { entries, queries } = useOwnEntries(playerId, clubId)
+  const nameClub = useNameClub(entries)
   const [cancel] = useCancelEntry(playerId)
   const details = useTournamentInAddress()
   const lobby = useInAddress('lobby')
@@ -98,6 +100,7 @@ function NextOf({ playerId, clubId, onAll }: NextTournamentProps & { playerId: s
           <MyNextTournamentCard
             key={entry.id}
             tournament={entry.tournament}
+            club={nameClub(entry)}
             seat={getSeatText(entry)}
             waiting={entry.status === 'waitlisted' ? 'Лист ожидания' : undefined}
             // Only what is published has details.

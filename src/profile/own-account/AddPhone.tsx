@@ -47,7 +47,7 @@ export default function AddPhone({ numbers, onDone }: AddPhoneProps) {
   const [join, isJoining] = useWrite(
     async ({ phone, code }: Taken) => {
       const address = makeUpEmail({ way: 'phone', number: phone })
-      await joinAccount(address, () => openByPhone({ phone, code }))
+      if (!(await joinAccount(address, () => openByPhone({ phone, code })))) return false
       return finish('Теперь это один аккаунт', 'На других устройствах войдите ещё раз')
     },
     { failed: 'Не удалось объединить аккаунты', reloads: [[]] },

@@ -5,7 +5,9 @@ import { openAccount } from '@/core/backend/account.ts'
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { readVoucher } from '@/core/made-up-email.ts'
 import { useAuth } from '@/core/session/session.tsx'
+import { forgetJoining, type Joining, keepJoining, readJoining } from '@/core/sign-in/begun-joining.ts'
 import { signInAddress } from '@/core/sign-in/next-page.ts'
+import { areOnePerson, joinByCode } from '@/core/sign-in/one-person.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { hearClubs } from '@/player/clubs.ts'
@@ -14,32 +16,19 @@ import { Card } from '@/ui/surfaces/Card.tsx'
 import { counted, GAMES } from '@/ui/text/format.ts'
 import { type Found, useOtherSelves } from './other-selves.ts'
 
-/** What is to be joined stays in this tab while he signs in to his other account. */
-const JOINING = 'joining_account'
-
-interface Joining {
-  code: string
-  accountId: string
-  name: string
-  /** By a club's own bot, which opens no account that counts elsewhere. */
-  isOpenedByBot: boolean
-}
-
-const readJoining = (): Joining | null => JSON.parse(sessionStorage.getItem(JOINING) ?? 'null')
-
 /**
  * Asks whether somebody whom clubs know by the same contacts is the user, too. Of two accounts signing in to both proves it;
  * whom a club has only noted joins him with a press.
  */
 export function OtherSelf({ name }: { name: string }) {
   const { user } = useAuth()
-  const [joining, setJoining] = useState(readJoining)
+  const [joining, setJoining] = useState(() => readJoining(user))
   const { asked } = useOtherSelves()
   const forget = () => {
-    sessionStorage.removeItem(JOINING)
+    forgetJoining()
     setJoining(null)
   }
-  return joining && joining.accountId !== user?.id ? (
+  return joining ? (
     <JoinAccounts joining={joining} onDone={forget} />
   ) : (
     asked[0] && <FoundSelf key={asked[0].id} name={name} found={asked[0]} />
@@ -53,13 +42,14 @@ const tellWaysIn = ({ isOpenedByBot }: Joining) =>
 function JoinAccounts({ joining, onDone }: { joining: Joining; onDone: () => void }) {
   const [join, isJoining] = useWrite(
     async () => {
-      await unwrap(backendClient.rpc('join_accounts', { p_code: joining.code }))
+      const isJoined = await joinByCode(backendClient, joining.code)
       onDone()
+      if (!isJoined) return false
       await (await openAccount()).refreshSession()
       return true
     },
     {
-      done: ['Теперь это один аккаунт', tellWaysIn(joining)],
+      done: (isJoined) => (isJoined ? ['Теперь это один аккаунт', tellWaysIn(joining)] : undefined),
       failed: 'Не удалось объединить аккаунты',
       // Whatever was read may be the other player's.
       reloads: [[]],
@@ -105,7 +95,7 @@ export function FoundSelf({ name, found }: FoundSelfProps) {
 }
 
 function IsThatYou({ name, found }: FoundSelfProps) {
-  const { id, club_id, has_account, has_joined, obstacle } = found
+  const { id, club, club_id, has_account, is_alike, obstacle } = found
   const { user, signOut } = useAuth()
   const { answer } = useOtherSelves()
   // There he is signed in with the same account again.
@@ -115,8 +105,7 @@ function IsThatYou({ name, found }: FoundSelfProps) {
       const code = await unwrap(backendClient.rpc('begin_joining'))
       if (!code || !user) throw new Refused('Клуб больше не связывает вас с этим игроком')
       const isOpenedByBot = Boolean(readVoucher(user.email)?.clubId)
-      const joining: Joining = { code, accountId: user.id, name, isOpenedByBot }
-      sessionStorage.setItem(JOINING, JSON.stringify(joining))
+      keepJoining({ code, accountId: user.id, name, isOpenedByBot })
       await signOut()
     },
     { failed: 'Не удалось начать' },
@@ -129,16 +118,14 @@ function IsThatYou({ name, found }: FoundSelfProps) {
       return true
     },
     {
-      done: [
-        'Теперь это один игрок',
-        has_joined
-          ? 'Его игры и рейтинг вошли в ваш профиль'
-          : 'В профиль и общий рейтинг его игры войдут, когда вы вступите в клуб',
-      ],
+      done: ['Теперь это один игрок', `Его игры и рейтинг${club ? ` в клубе «${club}»` : ''} теперь ваши`],
       failed: 'Не удалось объединить игроков',
       reloads: [[]],
     },
   )
+  const takeOwn = async () => {
+    if (is_alike || (await areOnePerson(name, found.name ?? ''))) take()
+  }
   const refuse = () => {
     answer(id, true)
     const undo = { label: 'Отменить', accept: () => answer(id, false), isUndo: true }
@@ -154,7 +141,7 @@ function IsThatYou({ name, found }: FoundSelfProps) {
           </Button>
         ) : (
           !obstacle && (
-            <Button loading={isBusy} onClick={has_account ? begin : take}>
+            <Button loading={isBusy} onClick={has_account ? begin : takeOwn}>
               {has_account ? 'Войти в тот аккаунт' : 'Да, это я'}
             </Button>
           )

@@ -148,7 +148,7 @@ export function OwnAccount() {
       {ways.length > 0 && ways.every(({ way }) => way === 'phone') && (
         <Text>
           Добавьте email, чтобы войти и без этого номера: потерянный номер со временем получает другой
-          человек.
+          человек. Если с этим email у вас уже есть аккаунт, они станут одним.
         </Text>
       )}
       {coming && <Text style={{ overflowWrap: 'anywhere' }}>{describeComing(coming)}</Text>}

@@ -8,8 +8,15 @@ import { Card } from '@/ui/surfaces/Card.tsx'
 import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/text/format.ts'
 import type { PlayerClub } from './queries.ts'
 
-export const describeGames = ({ games_played, wins }: PlayerClub) =>
+const describeGames = ({ games_played, wins }: PlayerClub) =>
   games_played !== null && `${counted(games_played, GAMES)} • ${counted(wins ?? 0, VICTORIES)}`
+
+const describeRating = ({ elo_rating }: PlayerClub) =>
+  elo_rating !== null && `${formatNumber(elo_rating)} ${RATINGS.club.unit}`
+
+/** Both in one line, where there is no room beside it. */
+export const describeFigures = (club: PlayerClub) =>
+  [describeGames(club), describeRating(club)].filter(Boolean).join(' • ')
 
 /** Where the player plays, with his figures there. */
 export function PlayerClubs({ clubs }: { clubs: PlayerClub[] }) {
@@ -23,7 +30,7 @@ export function PlayerClubs({ clubs }: { clubs: PlayerClub[] }) {
             leading={<ClubLogo club={club} />}
             title={club.name}
             caption={describeGames(club)}
-            figure={club.elo_rating !== null && `${formatNumber(club.elo_rating)} ${RATINGS.club.unit}`}
+            figure={describeRating(club)}
             to={findClubPage(site, club, location)}
           />
         )}

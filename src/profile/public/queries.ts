@@ -3,7 +3,7 @@ import { isUuid } from '@/core/is-uuid.ts'
 import { useLiveQuery } from '@/core/reading/use-live-query.ts'
 import { useSite } from '@/core/site/site.ts'
 import { unwrap } from '@/core/writing/write.ts'
-import { useClubsOfPlayer, useHeardClubs } from '@/player/clubs.ts'
+import { isRatedIn, useClubsOfPlayer, useHeardClubs } from '@/player/clubs.ts'
 import { usePlayerEntries } from '@/tournament/schedule/player-entries.ts'
 
 /**
@@ -27,17 +27,18 @@ export function usePlayerClubs(playerId: string) {
 }
 
 /**
- * Clubs that have entered him in their tournaments without his having joined them, once he has asked which; on a club's pages
- * only that one.
+ * Clubs that have entered him in their tournaments or keep his rating without his having joined them, once he has asked which;
+ * on a club's pages only that one.
  */
 export function useClubsToJoin(playerId: string, clubId?: string) {
   const { clubs, isHeard } = useHeardClubs(playerId)
   const { data: entries = [] } = usePlayerEntries(playerId)
   return (clubs.data ?? []).filter(
-    ({ id, has_joined, games_played }) =>
-      !has_joined &&
-      (clubId ? id === clubId : isHeard(id)) &&
-      (games_played || entries.some(({ is_own, tournament }) => !is_own && tournament.clan_id === id)),
+    (club) =>
+      !club.has_joined &&
+      (clubId ? club.id === clubId : isHeard(club.id)) &&
+      (isRatedIn(club) ||
+        entries.some(({ is_own, tournament }) => !is_own && tournament.clan_id === club.id)),
   )
 }
 

@@ -1,4 +1,4 @@
-import { useHeardClubs } from '@/player/clubs.ts'
+import { isRatedIn, useHeardClubs } from '@/player/clubs.ts'
 import { isSeated } from './own-places.ts'
 import { usePlayerEntries } from './player-entries.ts'
 
@@ -14,17 +14,18 @@ export function useOwnEntries(playerId: string, clubId?: string) {
       queries: [all],
       entries: all.data?.filter(({ tournament }) => tournament.clan_id === clubId),
       unheard: [],
+      rating: [],
     }
   const others = all.data?.filter((entry) => !entry.is_own && !isHeard(entry.tournament.clan_id)) ?? []
   const listed = clubs.data?.filter(({ id, has_joined }) => !has_joined && !isHeard(id)) ?? []
-  const calling = listed.filter(
-    ({ id, games_played }) => games_played || others.some(({ tournament }) => tournament.clan_id === id),
-  )
+  const isEntered = ({ id }: { id: string }) => others.some(({ tournament }) => tournament.clan_id === id)
   const seats = others.filter(isSeated).flatMap(({ tournament }) => tournament.clan_id ?? [])
   return {
     queries: [all, clubs],
     entries: clubs.data && all.data?.filter((entry) => !others.includes(entry)),
     /** The clubs that wait to be heard. */
-    unheard: clubs.data ? [...new Set([...calling.map(({ id }) => id), ...seats])] : [],
+    unheard: clubs.data ? [...new Set([...listed.filter(isEntered).map(({ id }) => id), ...seats])] : [],
+    /** Those that only have games or a rating of his. */
+    rating: listed.filter((club) => isRatedIn(club) && !isEntered(club)).map(({ id }) => id),
   }
 }

@@ -13,7 +13,8 @@ async function readEntries(playerId: string) {
         `id, tournament_id, player_id, status, seat_number, final_position, is_own, ticket_id, earlier_terms, created_at,
          ticket:tournament_tickets(expires_at),
          tournament:tournaments!inner(id, name, status, start_time, clan_id, is_published, tournament_format,
-           max_players, participation_fee, buy_in, starting_chips, players_per_table, current_level, reentry_end_level)`,
+           max_players, participation_fee, buy_in, starting_chips, players_per_table, current_level, reentry_end_level,
+           club:clans(name))`,
       )
       .eq('player_id', playerId)
       .in('status', ['registered', 'confirmed', 'playing', 'active', 'eliminated'])

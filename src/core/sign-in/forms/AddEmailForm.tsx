@@ -1,9 +1,13 @@
 import { Button, PasswordInput, Stack, Text, TextInput } from '@mantine/core'
 import { useLasting } from '@/ui/dialogs/left.ts'
+import { backendClient } from '../../backend/backend-client.ts'
 import { SubmitForm } from '../../forms/SubmitForm.tsx'
 import { useSubmitForm } from '../../forms/use-submit-form.ts'
+import { accountName, NAMELESS } from '../../session/player-record.ts'
+import { useAuth } from '../../session/session.tsx'
 import { useWrite } from '../../writing/use-write.ts'
-import { Refused } from '../../writing/write.ts'
+import { Refused, unwrap } from '../../writing/write.ts'
+import { keepJoining } from '../begun-joining.ts'
 import { addEmail, type Credentials, readEmail, sendResetLetter } from '../email-accounts.ts'
 import { checkEmail, checkNewPassword } from './checks.ts'
 
@@ -16,6 +20,7 @@ interface AddEmailFormProps {
 const TAKEN = 'Этот email уже занят'
 
 export default function AddEmailForm({ action, isChange, onAdded }: AddEmailFormProps) {
+  const { user } = useAuth()
   const [sentTo, setSentTo] = useLasting<string | undefined>('letter', undefined)
   /** The address of another account, probably his own. */
   const [taken, setTaken] = useLasting<string | undefined>('taken email', undefined)
@@ -31,8 +36,7 @@ export default function AddEmailForm({ action, isChange, onAdded }: AddEmailForm
   }
   const join = async (account: Credentials) => {
     const { joinAccount, openBeside } = await import('../join-accounts.ts')
-    await joinAccount(readEmail(account.email), () => openBeside(account))
-    return 'joined'
+    return (await joinAccount(readEmail(account.email), () => openBeside(account))) ? 'joined' : 'apart'
   }
   const form = useSubmitForm({
     stored: { email: '', password: '' },
@@ -53,11 +57,15 @@ export default function AddEmailForm({ action, isChange, onAdded }: AddEmailForm
   })
   const [sendLetter, isSending] = useWrite(
     async () => {
-      await sendResetLetter(form.values.email, '/profile')
+      const email = readEmail(form.values.email)
+      // Opened on this device, the letter leads out of the present account.
+      const code = await unwrap(backendClient.rpc('begin_joining', { p_other: email }))
+      if (user) keepJoining({ code, accountId: user.id, name: accountName(user) ?? NAMELESS, email })
+      await sendResetLetter(email, '/profile')
       return true
     },
     {
-      done: ['Письмо отправлено', 'Задайте новый пароль и введите его здесь'],
+      done: ['Письмо отправлено', 'Задайте новый пароль, и аккаунты можно будет объединить'],
       failed: 'Ошибка отправки письма',
     },
   )
