@@ -224,11 +224,13 @@ language sql stable as $$
         -- Several clubs may have noted him, each for itself.
         player_id not in (own.id, noted.id) and not exists (
           select from public.players as same
-          where same.id = player_id and app.name_key(name) = app.name_key(made.name)
+          where same.id = player_id and app.words_key(name_key) = app.words_key(made.name_key)
             and app.is_noted_elsewhere(same.id, made.clan_id)) as is_somebody_elses
     ) as doubts
     where known.contact = noted.contact and (is_typed_for_both or is_entered_later or is_somebody_elses))
     and (noted.contact <> 3 or app.may_be_one_name(own.name, made.name)
+      or exists (
+        select from app.club_names as called where called.player_id = own.id and app.may_be_one_name(called.name, made.name))
       or exists (select from app.players_with_contact(contacts - 'phone') as same where same.player_id = noted.id))
   from proven cross join app.find_people(contacts, club, true) with ordinality as noted (id, contact, fits, place)
     join public.players as made on made.id = noted.id

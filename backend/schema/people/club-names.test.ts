@@ -106,3 +106,20 @@ it('goes on knowing him when two of his accounts are joined, until the club forg
   await database.run('select app.forget_noted($1, array[$2::uuid])', [club, last.id])
   expect(await find('Сергей Ким')).toEqual([])
 })
+
+it('takes him by his number alone for whom other clubs have noted under such a name', async () => {
+  const phone = `7916555${1000 + people}`
+  const others = [await database.foundClub(`Второй ${people}`), await database.foundClub(`Третий ${people}`)]
+  for (const [at, name] of ['Ким Сергей', 'Сергей Ким'].entries())
+    await database.run('insert into players (name, phone, clan_id) values ($1, $2, $3)', [
+      name,
+      phone,
+      others[at],
+    ])
+  await database.run('update auth.users set phone = $1, phone_confirmed_at = now() where id = $2', [
+    phone,
+    regular.account,
+  ])
+  for (const other of others)
+    expect((await find('Сергей Ким', other))?.map(([id]) => id)).toEqual([regular.id])
+})
