@@ -155,11 +155,12 @@ begin
 end $$;
 
 -- Names the entry by its id, or by tournament and player. On his own page a director whom a colleague has entered is a player
--- like others.
+-- like others. `p_plays` is what a player has read of himself: a place that he gives back and a game that he leaves are two things.
 create or replace function public.remove_tournament_registration(
   p_registration_id uuid default null,
   p_tournament_id uuid default null,
   p_player_id uuid default null,
+  p_plays boolean default null,
   out success boolean, out error text
 )
 language plpgsql security definer set search_path = '' as $$
@@ -167,6 +168,7 @@ declare
   entry public.tournament_registrations;
   is_staff boolean;
   is_himself boolean;
+  plays boolean;
 begin
   select * into entry from public.tournament_registrations
     where id = p_registration_id
@@ -175,6 +177,13 @@ begin
   is_himself := app.owns_player(entry.player_id);
   if entry.id is not null and not (is_staff or is_himself) then
     perform app.refuse('Нельзя отменить чужую регистрацию');
+  end if;
+  perform from public.tournaments where id = entry.tournament_id for no key update;
+  select app.in_play(status) into plays from public.tournament_registrations where id = entry.id and not is_own;
+  if plays <> p_plays then
+    raise exception '%', case when plays
+      then 'Директор уже отметил, что вы пришли. Если вы не играете, скажите об этом в лобби турнира'
+      else 'Вы уже не в игре' end using errcode = 'PT409';
   end if;
   perform app.remove_entry(entry, is_staff and not (is_himself and app.in_play(entry.status) and not entry.is_own));
   success := true;
@@ -217,5 +226,5 @@ end $$;
 call app.offer_to('authenticated',
   'public.redistribute_chips_on_elimination(uuid, uuid)',
   'public.eliminate_player(uuid, uuid, uuid, integer, timestamptz, uuid, integer)',
-  'public.remove_tournament_registration(uuid, uuid, uuid)',
+  'public.remove_tournament_registration(uuid, uuid, uuid, boolean)',
   'public.remove_entries(uuid, uuid[], integer, jsonb)');

@@ -521,9 +521,18 @@ it('takes a director whom a colleague has entered for a player when he says that
     `insert into user_roles (user_id, role) values ($1, 'admin') on conflict do nothing`,
     [kit.accounts.owner],
   )
-  await kit.clients.owner
-    .rpc('remove_tournament_registration', { p_tournament_id: id, p_player_id: kit.players.owner })
-    .throwOnError()
+  const leave = (p_plays: boolean) =>
+    kit.clients.owner.rpc('remove_tournament_registration', {
+      p_tournament_id: id,
+      p_player_id: kit.players.owner,
+      p_plays,
+    })
+  // He was asked before somebody confirmed him.
+  expect((await leave(false)).error).toMatchObject({
+    code: 'PT409',
+    message: expect.stringContaining('вы пришли'),
+  })
+  await leave(true).throwOnError()
   expect((await entriesOf(id)).map(({ status, chips }) => [status, chips])).toEqual([
     ['playing', 2000],
     ['eliminated', 0],

@@ -4978,6 +4978,7 @@ export type Database = {
           p_registration_id?: string | null
           p_tournament_id?: string | null
           p_player_id?: string | null
+          p_plays?: boolean | null
         }
         Returns: {
           success: boolean

@@ -28,6 +28,8 @@ const FUNCTION_REPEATED_AFTER_MS = 3000
 const LONGEST_CHANGE_MS = 22_000
 /** What is long fills the slowest line that is worth waiting for: letters in a millisecond. */
 const SLOWEST = 20
+/** So many letters go out even if the page is loaded anew in that moment. Browsers grant all of a page's requests 64 KB for it. */
+const OUTLIVES_PAGE = 1000
 /** After a connection that broke. Each time it takes longer. */
 const PAUSE_MS = 500
 const LONGEST_PAUSE_MS = 4000
@@ -145,7 +147,7 @@ async function change(address: string, init: RequestInit, key: string): Promise<
     const again = Math.min(PAUSE_MS * 2 ** (tries - 1), LONGEST_PAUSE_MS)
     const patience = { repeatedAfter, endsAfter: longest - waited(), takes }
     try {
-      return await exchange(place, { ...init, headers }, patience)
+      return await exchange(place, { ...init, headers, keepalive: text.length < OUTLIVES_PAGE }, patience)
     } catch {
       // Who stands in a lift needn't press again. What brings a limit of its own is taken care of elsewhere.
       if (!isOnline() && !init.signal) await Promise.race([comeOnline(), pause(longest - waited())])

@@ -111,7 +111,8 @@ const askToCancel = ({ tournament: { name }, isInPlay, ticket }: OwnEntry) =>
 export function useCancelEntry(playerId: string) {
   const [cancel, isCancelling] = useWrite(
     async (entry: OwnEntry) => {
-      await unwrap(backendClient.rpc('remove_tournament_registration', { p_registration_id: entry.id }))
+      const asked = { p_registration_id: entry.id, p_plays: Boolean(entry.isInPlay) }
+      await unwrap(backendClient.rpc('remove_tournament_registration', asked))
       return entry
     },
     {
