@@ -15,6 +15,7 @@ interface WebApp {
   expand(): void
   close(): void
   requestFullscreen(): void
+  disableVerticalSwipes(): void
   setHeaderColor(color: string): void
   setBackgroundColor(color: string): void
   BackButton: { show(): void; hide(): void; onClick(work: () => void): void }
@@ -110,6 +111,8 @@ ask('Expanding', (app) => {
   app.expand()
   fill()
 })
+// Or a pull at the top of a page would put the mini app away.
+ask('Holding the page', (app) => app.disableVerticalSwipes())
 ask('The header colour', (app) => app.setHeaderColor('#000000'))
 ask('The background colour', (app) => app.setBackgroundColor('#000000'))
 ask('The safe area', (app) => {

@@ -45,6 +45,10 @@ function useMode() {
   }
 }
 
+/** Its button would lie below a phone's navigation. */
+const showWhole = (form: HTMLElement | null) =>
+  form?.querySelector('[type="submit"]')?.scrollIntoView({ block: 'nearest' })
+
 /** Where every way in ends: it leads back to the page that sent the visitor here. */
 export default function AuthPage() {
   const { user, loading } = useAuth()
@@ -90,7 +94,7 @@ export default function AuthPage() {
           <Tabs.Panel value="login">
             <LoginForm shared={form} onForgotten={() => setMode('forgot')} />
           </Tabs.Panel>
-          <Tabs.Panel value="register">
+          <Tabs.Panel value="register" ref={steps ? showWhole : undefined}>
             <RegisterForm shared={form} next={next} onConfirm={() => setMode('login')} />
           </Tabs.Panel>
         </Tabs>

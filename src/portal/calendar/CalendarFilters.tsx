@@ -5,6 +5,7 @@ import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { formatName } from '@/tournament/record/formats.ts'
 import { formatsOf } from '@/tournament/schedule/filters/filters.ts'
+import { byHandle } from '@/ui/inputs/by-handle.ts'
 import { Choices } from '@/ui/inputs/Choices.tsx'
 import { ColourDots } from '@/ui/marks/ColourDots.tsx'
 import { formatNumber, formatRubles } from '@/ui/text/format.ts'
@@ -115,6 +116,7 @@ function FeeRange({ scale, filter: { lowestFee, highestFee }, onChange }: FeeRan
   return (
     <Labelled label={`${t('calendar.buyIn')}: ${formatNumber(moved[0])} — ${formatRubles(moved[1])}`}>
       <RangeSlider
+        {...byHandle}
         max={scale}
         step={FEE_STEP}
         minRange={0}

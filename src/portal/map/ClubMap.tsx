@@ -6,6 +6,7 @@ import { createPortal } from 'react-dom'
 import { Link } from 'react-router'
 import { ClubAddress } from '@/club/ClubAddress.tsx'
 import { MAP_TILES } from '@/core/site/settings.ts'
+import { type Axis, decideAxis } from '@/ui/scrolling/axis.ts'
 import { counted, PLAYERS, TOURNAMENTS } from '@/ui/text/format.ts'
 import classes from './ClubMap.module.css'
 import { Attribution, Marker, StreetMap, TileLayer } from './leaflet.ts'
@@ -29,6 +30,20 @@ interface ClubMapProps {
 
 const placeOf = ({ latitude, longitude }: PlacedClub): LatLngTuple => [latitude, longitude]
 
+/** One finger that goes up or down scrolls the page. One that begins sideways moves the map, and so do two. */
+function leaveScrollingToPage(frame: HTMLElement) {
+  let finger: { x: number; y: number; axis?: Axis } | undefined
+  frame.addEventListener('touchstart', ({ touches: [touch, other] }) => {
+    finger = touch && !other ? { x: touch.clientX, y: touch.clientY } : undefined
+  })
+  frame.addEventListener('touchmove', (event) => {
+    const [touch] = event.changedTouches
+    if (!finger || !touch) return
+    finger.axis = decideAxis(finger.axis, touch.clientX - finger.x, touch.clientY - finger.y)
+    if (finger.axis !== 'across') event.stopPropagation()
+  })
+}
+
 /** The clubs where they stand, also while the map beneath them can't be loaded. */
 export default function ClubMap({ clubs, chosen, onChoose }: ClubMapProps) {
   const [map, setMap] = useState<StreetMap>()
@@ -36,6 +51,7 @@ export default function ClubMap({ clubs, chosen, onChoose }: ClubMapProps) {
   const draw = useCallback(
     (frame: HTMLDivElement) => {
       const drawn = new StreetMap(frame, { center, zoom: CITY_ZOOM, attributionControl: false })
+      leaveScrollingToPage(frame)
       setMap(drawn)
       return () => void drawn.remove()
     },

@@ -12,7 +12,7 @@ import { formatStartCountdown } from '@/tournament/schedule/start-time.ts'
 import { LiveDot } from '@/ui/marks/LiveDot.tsx'
 import { formatDateTime } from '@/ui/text/format.ts'
 import classes from './MyNextTournamentCard.module.css'
-import { PULL_RANGE, restAfterPull } from './pull.ts'
+import { PULL_RANGE, restAfterPull, SLIP_PX } from './pull.ts'
 
 interface AboutProps {
   tournament: PlayerEntry['tournament'] | ListedTournament
@@ -87,8 +87,8 @@ export function MyNextTournamentCard({ onOpen, onCancel, ...about }: MyNextTourn
           onPointerDown={() => {
             wasPulled.current = false
           }}
-          onDragStart={() => {
-            wasPulled.current = true
+          onDrag={(_, { offset }) => {
+            if (Math.abs(offset.x) > SLIP_PX) wasPulled.current = true
           }}
           onDragEnd={release}
         >

@@ -1,6 +1,7 @@
 import { CloseButton, TextInput } from '@mantine/core'
 import { Search } from 'lucide-react'
 import type { Ref } from 'react'
+import { makeRoomBelow } from '../scrolling/room-below.ts'
 
 interface SearchFieldProps {
   /** Says to screen readers what is looked through: «Поиск игрока». */
@@ -30,7 +31,10 @@ export const SearchField = ({
     leftSection={<Search size={18} aria-hidden />}
     rightSection={value && <CloseButton aria-label="Очистить поиск" onClick={() => onChange('')} />}
     value={value}
-    onChange={(event) => onChange(event.currentTarget.value)}
+    onChange={({ currentTarget }) => {
+      onChange(currentTarget.value)
+      makeRoomBelow(currentTarget)
+    }}
     data-autofocus={isFirst || undefined}
   />
 )

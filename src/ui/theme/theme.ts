@@ -1,4 +1,5 @@
 import { type CSSVariablesResolver, createTheme, type MantineColorsTuple } from '@mantine/core'
+import type { TouchEvent } from 'react'
 
 /** From light to dark; the seventh is the colour itself, which buttons and badges are filled with. */
 const shades = (...tuple: MantineColorsTuple) => tuple
@@ -94,6 +95,8 @@ const head = {
 /** The kit keeps an icon from its words, and a notice's from its edge, by its smallest spacing, which is smaller here. */
 const besideText = { '--mantine-spacing-xs': spacing.sm }
 
+const keepFromKit = (event: TouchEvent) => event.stopPropagation()
+
 /** The one place that knows colours, fonts and measures; a club's pages replace the accent. */
 export const theme = createTheme({
   colors: { accent, live, warning, danger, dark },
@@ -131,7 +134,12 @@ export const theme = createTheme({
       defaultProps: {
         size: 'md',
         rightSectionWidth: 44,
-        visibilityToggleButtonProps: { 'aria-label': 'Показать' },
+        visibilityToggleButtonProps: {
+          'aria-label': 'Показать',
+          // The kit would show the password to whoever scrolls from there. It takes a tap as a mouse's, too.
+          onTouchStartCapture: keepFromKit,
+          onTouchEndCapture: keepFromKit,
+        },
       },
       vars: () => ({ root: { '--psi-button-size': '44px' } }),
     },

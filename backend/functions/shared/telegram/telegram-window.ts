@@ -90,6 +90,7 @@ const drawPhone = (launch: Launch) => `<section id="phone">
       this.contentSafeAreaInset = { ...this.contentSafeAreaInset, top: 52 }
       emit('contentSafeAreaChanged')
     },
+    disableVerticalSwipes() {},
     setHeaderColor(color) { phone.style.background = color },
     setBackgroundColor() {},
     BackButton: {

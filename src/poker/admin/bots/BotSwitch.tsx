@@ -2,6 +2,7 @@ import { Button, Slider } from '@mantine/core'
 import { Power, Zap } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { Figures } from '@/ui/figures/Figures.tsx'
+import { byHandle } from '@/ui/inputs/by-handle.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import classes from './Controls.module.css'
 import type { Bots } from './use-bots.ts'
@@ -51,6 +52,7 @@ export function BotSwitch({ bots, figures, children, ...props }: BotSwitchProps)
           <div className={classes.speed}>
             Скорость (мс): {speed}
             <Slider
+              {...byHandle}
               thumbLabel="Скорость (мс)"
               label={null}
               size="lg"

@@ -11,6 +11,7 @@ import {
   TrendingUp,
 } from 'lucide-react'
 import { useState } from 'react'
+import { byHandle } from '@/ui/inputs/by-handle.ts'
 import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import { SETTINGS, type TableSettings } from '../../table-settings.ts'
 import classes from './SidePanel.module.css'
@@ -84,6 +85,7 @@ function SettingsEditor({ settings, onSave, onClose, isHost, isTournament }: Edi
     return (
       <SettingRow key={field} label={label} description={row.says(value)}>
         <Slider
+          {...byHandle}
           className={classes.slider}
           thumbLabel={label}
           label={null}

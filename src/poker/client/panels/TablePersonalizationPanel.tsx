@@ -10,6 +10,7 @@ import {
   SquareStack,
   Volume2,
 } from 'lucide-react'
+import { byHandle } from '@/ui/inputs/by-handle.ts'
 import { Choices } from '@/ui/inputs/Choices.tsx'
 import {
   CardBackPicker,
@@ -128,6 +129,7 @@ function Choosing({ onClose, maxSeats = 6 }: PersonalizationProps) {
               {flag('soundEnabled', 'Звуки включены')}
               <SettingRow label="Громкость" description={`${Math.round(soundVolume * 100)}%`}>
                 <Slider
+                  {...byHandle}
                   className={classes.slider}
                   thumbLabel="Громкость"
                   label={null}

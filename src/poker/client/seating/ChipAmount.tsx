@@ -1,5 +1,6 @@
 import { ActionIcon, Slider, UnstyledButton } from '@mantine/core'
 import { Minus, Plus } from 'lucide-react'
+import { byHandle } from '@/ui/inputs/by-handle.ts'
 import { formatNumber } from '@/ui/text/format.ts'
 import type { Preset, Range } from './amounts.ts'
 import classes from './Seating.module.css'
@@ -41,6 +42,7 @@ export function ChipAmount({ amount, onChange, range, presets, bigBlind, sign = 
         </ActionIcon>
       </div>
       <Slider
+        {...byHandle}
         thumbLabel="Сумма"
         label={null}
         size="lg"

@@ -2,6 +2,7 @@ import { ActionIcon, Badge, Slider, Switch } from '@mantine/core'
 import { Pause, Play, SkipBack, StepBack, StepForward, Volume2, VolumeX, X } from 'lucide-react'
 import { useEffect, useMemo, useState } from 'react'
 import { backendNow } from '@/core/backend/backend-time.ts'
+import { byHandle } from '@/ui/inputs/by-handle.ts'
 import { Choices } from '@/ui/inputs/Choices.tsx'
 import { counted, formatDayTime, PLAYERS } from '@/ui/text/format.ts'
 import { useCalibrationSync } from '../../table-kit/calibration/sync.ts'
@@ -88,6 +89,7 @@ export default function HandReplayer({ hand, playerId, onClose }: HandReplayerPr
           {step}/{last}
         </span>
         <Slider
+          {...byHandle}
           className={classes.slider}
           min={0}
           max={last}

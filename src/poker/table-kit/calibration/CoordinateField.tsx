@@ -1,4 +1,5 @@
 import { NumberInput, Slider } from '@mantine/core'
+import { byHandle } from '@/ui/inputs/by-handle.ts'
 import classes from './Calibration.module.css'
 
 interface CoordinateFieldProps {
@@ -27,6 +28,7 @@ export function CoordinateField({ label, value, onChange, min, max, reach }: Coo
         decimalScale={1}
       />
       <Slider
+        {...byHandle}
         thumbLabel={label}
         value={value}
         onChange={onChange}

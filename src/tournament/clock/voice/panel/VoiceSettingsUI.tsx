@@ -5,6 +5,7 @@ import { useAuth } from '@/core/session/session.tsx'
 import { useWrite, useWriter } from '@/core/writing/use-write.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { WaitingState } from '@/ui/feedback/States.tsx'
+import { byHandle } from '@/ui/inputs/by-handle.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import { saveVoiceSettings } from '../actions.ts'
 import { useVoiceSettings } from '../queries.ts'
@@ -114,7 +115,8 @@ function SettingsForm({ stored, reload }: SettingsFormProps) {
     <div>
       <div id={field}>{label}</div>
       <Slider
-        aria-labelledby={field}
+        {...byHandle}
+        thumbProps={{ 'aria-labelledby': field }}
         size="lg"
         label={null}
         min={min}

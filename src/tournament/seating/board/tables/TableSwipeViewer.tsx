@@ -5,9 +5,10 @@ import * as m from 'motion/react-m'
 import { type TouchEvent, useRef, useState } from 'react'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
+import { type Axis, decideAxis } from '@/ui/scrolling/axis.ts'
 import { formatNumber } from '@/ui/text/format.ts'
 import type { SeatingSeat, SeatingTable } from '../../seats/seats.ts'
-import { decideAxis, readSwipe, type SwipeAxis } from './swipe.ts'
+import { readSwipe } from './swipe.ts'
 import classes from './TableSwipeViewer.module.css'
 
 interface SeatParts {
@@ -35,7 +36,7 @@ const SPRING = { type: 'spring', stiffness: 300, damping: 30 } as const
 export default function TableSwipeViewer(props: TableSwipeViewerProps) {
   const { tables, initialTableIndex, onClose, ...parts } = props
   const [{ index, step }, setShown] = useState({ index: initialTableIndex, step: 1 })
-  const finger = useRef<{ x: number; y: number; axis?: SwipeAxis }>(undefined)
+  const finger = useRef<{ x: number; y: number; axis?: Axis }>(undefined)
   const table = tables[index] ?? tables.at(-1)
   if (!table) return null
 

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { decideAxis, readSwipe, type SwipeAxis } from './swipe.ts'
+import { type Axis, decideAxis } from '@/ui/scrolling/axis.ts'
+import { readSwipe } from './swipe.ts'
 
 it.each([
   ['too short to turn', [[-50, 0]], undefined],
@@ -24,7 +25,7 @@ it.each([
     undefined,
   ],
 ])('a swipe %s', (_, path, expected) => {
-  let axis: SwipeAxis | undefined
+  let axis: Axis | undefined
   let [dx = 0, dy = 0]: number[] = []
   for ([dx = 0, dy = 0] of path) axis = decideAxis(axis, dx, dy)
   expect(readSwipe(axis, dx, dy)).toBe(expected)
