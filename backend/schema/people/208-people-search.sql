@@ -51,7 +51,7 @@ language sql stable security definer set search_path = '' as $$
   ), own_club as materialized (
     select club from (select coalesce(p_club_id, (select clan_id from held)) as club) as asked where app.is_club_staff(club)
   ), called as materialized (
-    select player_id, name from app.club_names
+    select player_id, app.name_key(name) as key from app.club_names
     where clan_id = (select club from own_club) and words like all ((select patterns from sought)::text[])
   ), found as materialized (
     select player.* from app.open_players as player left join met on met.player_id = player.id
@@ -71,9 +71,10 @@ language sql stable security definer set search_path = '' as $$
           or name_key not in (
             select own.name_key from public.players as own where own.user_id is null
               and (own.clan_id = (select clan_id from held) or own.clan_id is null and (select clan_id from held) is null)
-            union all select app.name_key(called.name) from called)))
+            union all select key from called)))
     order by times desc nulls last,
-      (strpos(name_key, (select name from sought)) = 1 or player.id in (select player_id from called)) desc,
+      (strpos(name_key, (select name from sought)) = 1
+        or player.id in (select player_id from called where strpos(key, (select name from sought)) = 1)) desc,
       case when p_club_id is null and p_tournament_id is null then player.games_played end desc nulls last, name_key, player.id
     limit least(p_limit, 100)
   ), placed as (
