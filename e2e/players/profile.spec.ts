@@ -79,7 +79,7 @@ test('a newcomer plays an evening on his phone, shows off the result and compare
   await expect(phone.getByText('Открыто 1 из 8')).toBeVisible()
   await phone.getByRole('heading', { name: 'История игр' }).scrollIntoViewIfNeeded()
   const result = phone.getByRole('listitem').filter({ hasText: name })
-  await expect(result).toContainText(`выбил ${knocker}`)
+  await expect(result).toContainText(`кто выбил: ${knocker}`)
   await result.getByRole('button', { name }).click()
   const download = phone.waitForEvent('download')
   await press(phone, 'Скачать картинку')

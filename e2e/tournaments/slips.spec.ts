@@ -92,7 +92,7 @@ test('a knockout for twenty ends as it was played, whatever was pressed by mista
   await expect(desk.getByText('Выбывшие (1)')).toBeVisible()
   const playing = rowOf(desk, first).filter({ has: desk.getByRole('button', { name: 'Исключить' }) })
   await playing.getByRole('button', { name: 'Убрать RE' }).click()
-  await expect(desk.getByRole('alert').filter({ hasText: 'снова выбыл' })).toContainText(first)
+  await expect(desk.getByRole('alert').filter({ hasText: 'снова вне игры' })).toContainText(first)
   await expect(desk.getByText('Выбывшие (2)')).toBeVisible()
 
   // Another one had knocked him out: brought back for that, he keeps his place.

@@ -24,4 +24,16 @@ export function whoIsMeant<Person extends Candidate>({ found, chosen, isNamesake
   return others.length || (isNamesake && first?.found_by === 'name') ? undefined : first
 }
 
+/**
+ * Who may be meant though nobody fits: a member of the name who has another number, or somebody of another name who has the number.
+ * Whoever is meant by another line of the list isn't asked about.
+ */
+export const findDoubt = <Person extends Candidate>(
+  { found, chosen }: Sought<Person>,
+  meant: ReadonlySet<string | undefined>,
+) =>
+  chosen || found.some(({ fits }) => fits)
+    ? undefined
+    : found.find(({ id, is_member, found_by }) => (is_member || found_by !== 'name') && !meant.has(id))
+
 export const ASKS_WHO = 'Так зовут нескольких. Выберите, кто это'

@@ -104,8 +104,8 @@ end $$;
 -- mean a new person. Who `fits` is taken for the person; where several do, somebody has to choose. A club's own members come
 -- first, then players who have proven one of the contacts, then those of the same name, which also tells a couple apart that has
 -- one phone. A name counts in any order of its words, and for the club also one by which it knows somebody who calls himself
--- otherwise (`app.club_names`). Whom others have noted it doesn't find. Members of that name with another contact come last, and don't fit: a number
--- may have been corrected.
+-- otherwise (`app.club_names`). Whom others have noted it doesn't find. Members of that name with another contact come last, and
+-- don't fit: a number may have been corrected. Nor does he fit who has the number but quite another name: families share it.
 -- Without a club all players count as the platform's own. With `signs_in` the person is signing in, so only players without
 -- an account can be meant, by contacts of their own or of the club that has noted them; for a club, only its own.
 create or replace function app.find_people(person jsonb, club uuid default null, signs_in boolean default false)
@@ -144,7 +144,13 @@ begin
       cross join lateral app.read_contacts(to_jsonb(card)) as typed
       cross join lateral (select club is null or member.id is not null or player.clan_id is not distinct from club) as place (is_theirs)
       cross join lateral (
-        select known.contact is null and 0 in (app.shared_contact(sought, own), app.shared_contact(sought, typed)) is true
+        select case
+          when known.contact is null then 0 in (app.shared_contact(sought, own), app.shared_contact(sought, typed)) is true
+          -- Whom the club has removed again may have been called by a wrong column.
+          else known.contact = 3 and num_nonnulls(user_id, member.id) > 0 and app.are_two_names(player.name, key) and not exists (
+            select from app.club_names as known_as
+            where clan_id = club and player_id = player.id and not app.are_two_names(known_as.name, key))
+        end
       ) as contacts (has_other_contact)
       where (user_id is null or not signs_in) and (user_id is not null or is_theirs)
         and case
@@ -199,6 +205,12 @@ create or replace function app.may_be_one_name(one text, other text) returns boo
 language sql immutable as $$
   select words && other_words and (words <@ other_words or words @> other_words)
   from (select app.words_of_name(one), app.words_of_name(other)) as names (words, other_words)
+$$;
+
+-- Whether the names speak against one person; «777» and a missing name say nothing.
+create or replace function app.are_two_names(one text, other text) returns boolean
+language sql immutable as $$
+  select '{}' not in (app.words_of_name(one), app.words_of_name(coalesce(other, ''))) and not app.may_be_one_name(one, other)
 $$;
 
 -- Players without an account whom clubs have noted with contacts that this one has proven: the same person, the likeliest

@@ -13,11 +13,11 @@ language sql stable as $$
   select max(created_at) from public.game_results where player_id = player and (club is null or clan_id = club)
 $$;
 
--- One search for people, wherever somebody is picked: by words of his name in any order, or by an e-mail address that the
--- caller may read. `p_club_id` keeps to the club's members, `p_tournament_id` to those who aren't entered there yet;
--- `p_met_by` leaves out that player himself and begins with those whom he has played with most often. Each row has what sets
--- the person apart from others, and tells whether somebody else there has the same name. A club's staff also find people by the
--- names by which it knows them, and read in `club_name` which that is, where somebody calls himself otherwise.
+-- One search for people, wherever somebody is picked: by words of his name in any order, or by an e-mail address or a number that
+-- the caller may read, be it typed beside a name. `p_club_id` keeps to the club's members, `p_tournament_id` to those who aren't
+-- entered there yet; `p_met_by` leaves out that player himself and begins with those whom he has played with most often. Each row
+-- has what sets the person apart from others, and tells whether somebody else there has the same name. A club's staff also find
+-- people by the names by which it knows them, and read in `club_name` which that is, where somebody calls himself otherwise.
 create or replace function public.search_players(
   p_sought text default '',
   p_club_id uuid default null,
@@ -31,21 +31,28 @@ create or replace function public.search_players(
 )
 language sql stable security definer set search_path = '' as $$
   with sought as materialized (
-    select app.name_key(left(p_sought, 100)) as name, app.patterns_of(left(p_sought, 100)) as patterns,
-      lower(btrim(left(p_sought, 100))) as email
+    select app.name_key(words) as name, lower(btrim(typed)) as email, app.phone_key(number) as phone,
+      -- A number alone is nobody's name.
+      case when number is null or btrim(words) <> '' then app.patterns_of(words) else array[null] end as patterns
+    from (select left(p_sought, 100)) as sent (typed)
+      cross join substring(typed from '\+?\d(?:[-\s().\u00a0\u2010-\u2015]*\d){9,11}') as number
+      cross join replace(typed, coalesce(number, ''), ' ') as words
   ), met as materialized (
     select coalesce(person, other.player_id) as player_id, count(*) as times
     from app.global_results as own join public.game_results as other on other.game_id = own.game_id
       left join app.same_people as one on one.player_id = other.player_id
     where own.player_id = any (array(select app.records_of(p_met_by))) group by 1
-  ), mailed as materialized (
+  ), reached as materialized (
     select known.id from public.player_contacts as known
-    where p_sought <> '' and auth.uid() is not null and not app.is_made_up(known.email)
-      and strpos(lower(known.email), (select email from sought)) > 0
+    where p_sought <> '' and auth.uid() is not null
+      and (not app.is_made_up(known.email) and strpos(lower(known.email), (select email from sought)) > 0
+        or app.phone_key(known.phone) = (select phone from sought))
       -- Whether the caller may read them is asked of these alone.
       and known.id = any (array(
-        select players.id from public.players where strpos(lower(email), (select email from sought)) > 0
-        union select player_id from public.club_contacts where strpos(lower(email), (select email from sought)) > 0))
+        select players.id from public.players
+          where strpos(lower(email), (select email from sought)) > 0 or app.phone_key(phone) = (select phone from sought)
+        union select player_id from public.club_contacts
+          where strpos(lower(email), (select email from sought)) > 0 or app.phone_key(phone) = (select phone from sought)))
   ), held as materialized (
     select clan_id from public.tournaments where tournaments.id = p_tournament_id
   ), own_club as materialized (
@@ -56,7 +63,7 @@ language sql stable security definer set search_path = '' as $$
   ), found as materialized (
     select player.* from app.open_players as player left join met on met.player_id = player.id
     where bot_kind is null
-      and (name_key like all ((select patterns from sought)::text[]) or player.id in (select mailed.id from mailed)
+      and (name_key like all ((select patterns from sought)::text[]) or player.id in (select reached.id from reached)
         or player.id in (select player_id from called))
       and player.id <> all (array(select app.records_of(p_met_by))) and player.id <> all (p_without)
       -- Over all clubs somebody stands there once.
@@ -72,7 +79,7 @@ language sql stable security definer set search_path = '' as $$
             select own.name_key from public.players as own where own.user_id is null
               and (own.clan_id = (select clan_id from held) or own.clan_id is null and (select clan_id from held) is null)
             union all select key from called)))
-    order by times desc nulls last,
+    order by times desc nulls last, (select phone from sought) is not null and player.id in (select reached.id from reached) desc,
       (strpos(name_key, (select name from sought)) = 1
         or player.id in (select player_id from called where strpos(key, (select name from sought)) = 1)) desc,
       case when p_club_id is null and p_tournament_id is null then player.games_played end desc nulls last, name_key, player.id

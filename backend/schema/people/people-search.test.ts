@@ -56,8 +56,11 @@ it('tells contacts, and finds by them, only those who may know them', async () =
     (await by.rpc('search_players', { p_sought: text })).data?.map(({ contact }) => contact)
   expect(await contact('elkin@', clients.owner)).toEqual(['elkin@club.ru'])
   expect(await contact('макс', clients.owner)).toEqual(['+79160000001'])
+  expect(await contact('8 (916) 000-00-01', clients.owner)).toEqual(['+79160000001'])
+  expect(await contact('Максим Т. 8 916 000 00 01', clients.owner)).toEqual(['+79160000001'])
   for (const stranger of [clients.player, clients.visitor]) {
     expect(await contact('elkin@', stranger)).toEqual([])
+    expect(await contact('8 916 000 00 01', stranger)).toEqual([])
     expect(await contact('макс', stranger)).toEqual([null])
   }
 })

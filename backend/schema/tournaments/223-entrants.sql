@@ -42,9 +42,10 @@ begin
   end if;
 end $$;
 
--- Enters people in their order, and answers {player_id, error, entry_id, seat} for each; the error is null for who was entered.
+-- Enters people in their order, and answers {player_id, name, error, entry_id, seat} for each; the error is null for who was entered.
 -- Each is the player whom `app.find_people` means, also when another director has only just entered him, or a new one; or
--- who was chosen, by `player_id`, as `app.find_person` takes it. Who comes while the others play can sit down at once: he
+-- who was chosen, by `player_id`, as `app.find_person` takes it. Where a member may be meant who doesn't fit, nobody is entered unless
+-- the director has seen that (`is_checked`). Who comes while the others play can sit down at once: he
 -- is entered as playing.
 create or replace function public.register_players(
   p_tournament_id uuid, p_people jsonb, p_more_places integer default 0
@@ -61,6 +62,8 @@ declare
   person record;
   key text;
   fitting uuid[];
+  -- Somebody has his name or his number, and may be another one.
+  is_doubtful boolean;
   error text;
 begin
   perform app.insist_on_play(tournament);
@@ -73,15 +76,16 @@ begin
     select sent.*, false as is_new, line from jsonb_array_elements(p_people) as told,
       app.as_own(told, tournament.clan_id) as line, jsonb_to_record(line) as sent (
       player_id uuid, name text, email text, phone text, telegram text, chips bigint, seat_number integer,
-      is_playing boolean)
+      is_playing boolean, is_checked boolean)
   loop
     key := concat_ws(' ', app.name_key(person.name), person.phone, person.telegram);
-    fitting := case when person.player_id is null
-      then array(select id from app.find_people(person.line, tournament.clan_id)
-        where fits and not app.is_noted_elsewhere(id, tournament.clan_id)) end;
+    select coalesce(array_agg(id) filter (where fits), '{}'), count(*) > 0 into fitting, is_doubtful
+      from app.find_people(person.line, tournament.clan_id)
+      where person.player_id is null and not app.is_noted_elsewhere(id, tournament.clan_id);
     person.player_id := coalesce(
       person.player_id, case cardinality(fitting) when 1 then fitting[1] end, (made ->> key)::uuid);
     error := case when cardinality(fitting) > 1 then 'Several have this name'
+      when person.player_id is null and is_doubtful and person.is_checked is not true then 'May be a known player'
       when person.player_id = any (entered) then 'Already registered'
       when free <= 0 then 'Tournament is full' end;
     if error is null then
@@ -114,9 +118,10 @@ begin
     perform app.give_places(tournament.id);
   end if;
   return (
-    select coalesce(jsonb_agg(
-      line || jsonb_strip_nulls(jsonb_build_object('entry_id', entry.id, 'seat', seat_number)) order by place), '[]')
+    select coalesce(jsonb_agg(line || jsonb_strip_nulls(jsonb_build_object(
+      'name', player.name, 'entry_id', entry.id, 'seat', seat_number)) order by place), '[]')
     from jsonb_array_elements(answer) with ordinality as lines (line, place)
+    left join public.players as player on player.id = (line ->> 'player_id')::uuid
     left join public.tournament_registrations as entry on entry.tournament_id = tournament.id
       and entry.player_id = (line ->> 'player_id')::uuid and line ->> 'error' is null);
 end $$;

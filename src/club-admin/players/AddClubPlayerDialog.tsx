@@ -3,7 +3,7 @@ import { UserPlus } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
-import { ASKS_WHO, whoIsMeant } from '@/core/who-is-meant.ts'
+import { findDoubt, whoIsMeant } from '@/core/who-is-meant.ts'
 import { Refused } from '@/core/writing/write.ts'
 import {
   describeKnown,
@@ -11,6 +11,7 @@ import {
   type KnownPlayer,
   type SoughtPerson,
   useKnownPlayers,
+  whyAsked,
 } from '@/player/search/recognition.ts'
 import { WhoIsIt } from '@/player/search/WhoIsIt.tsx'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
@@ -52,8 +53,14 @@ const toSought = ({ name, phone, email, telegram_username }: NewClubPlayer): Sou
   telegram_username,
 })
 
-function describeFound(known: KnownPlayer | null | undefined, typed: string) {
-  if (known === undefined) return ASKS_WHO
+const NOBODY: ReadonlySet<string> = new Set()
+const findMeant = (found: readonly KnownPlayer[], chosen?: string) =>
+  findDoubt({ found, chosen }, NOBODY) ? undefined : whoIsMeant({ found, chosen })
+
+const askWho = (found: readonly KnownPlayer[]) => `Выберите, кто это: ${whyAsked(found)}`
+
+function describeFound(found: readonly KnownPlayer[], known: KnownPlayer | null | undefined, typed: string) {
+  if (known === undefined) return askWho(found)
   if (!known) return 'Будет создан новый игрок, хотя так зовут и других'
   const name = known.name || typed
   return known.is_member
@@ -69,11 +76,11 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
   /** Pressed again without an answer it means the same person, though the club may have him by now. */
   const sent = useRef<{ press: string; meant: KnownPlayer | null }>(undefined)
   async function add(player: NewClubPlayer, meant: KnownPlayer | null) {
-    await addClubPlayer(clubId, player, meant?.id ?? chosen)
-    return meant
+    const added = await addClubPlayer(clubId, player, meant?.id ?? chosen)
+    return { ...(added as { name: string }), isMember: meant?.is_member }
   }
   const { data: [found = []] = [], refetch } = useKnownPlayers(clubId, typed.name?.trim() ? [typed] : [])
-  const known = whoIsMeant({ found, chosen })
+  const known = findMeant(found, chosen)
   const form = useSubmitForm({
     stored: EMPTY_CLUB_PLAYER,
     validate: {
@@ -87,21 +94,19 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
       if (sent.current?.press === press) return add(player, sent.current.meant)
       const person = toSought(player)
       const [found = []] = await findPlayers(clubId, [person])
-      const meant = whoIsMeant({ found, chosen })
+      const meant = findMeant(found, chosen)
       // Sent before the lookup has answered, the form must not add a player whom the user has not seen.
       if (meant === undefined || (meant && meant.id !== known?.id)) {
         setTyped(person)
         // He may have signed up since the same was looked up.
         void refetch()
-        throw new Refused(meant ? `Игрок «${meant.name}» уже есть. Проверьте, он ли это` : ASKS_WHO)
+        throw new Refused(meant ? `Игрок «${meant.name}» уже есть. Проверьте, он ли это` : askWho(found))
       }
       sent.current = { press, meant }
       return add(player, meant)
     },
-    done: (meant, { name }) =>
-      meant?.is_member
-        ? `Контакты игрока "${meant.name}" сохранены`
-        : `Игрок "${name.trim()}" добавлен в клуб`,
+    done: ({ name, isMember }) =>
+      isMember ? `Контакты игрока "${name}" сохранены` : `Игрок "${name}" добавлен в клуб`,
     failed: 'Ошибка при добавлении игрока',
     onDone: onClose,
   })
@@ -145,7 +150,7 @@ function NewPlayerForm({ clubId, onClose }: { clubId: string; onClose: () => voi
       <TextInput label="Email" type="email" autoComplete="off" {...text('email')} />
       {found.length > 0 && (
         <Alert color={known && !known.is_member ? 'live' : 'warning'} role="status">
-          {describeFound(known, name)}
+          {describeFound(found, known, name)}
           <Group gap="sm" mt="xs" justify="space-between">
             {known && describeKnown(known)}
             <WhoIsIt name={name} found={found} known={known} onChoose={setChosen} />

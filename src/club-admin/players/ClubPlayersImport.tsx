@@ -141,6 +141,11 @@ const COLUMNS: Column<RosterRow>[] = [
     cell: (row) => (
       <>
         <Fate row={row} />
+        {row.shares && !row.problem && (
+          <Text size="sm" c="dimmed">
+            Тот же контакт, что в строке {row.shares}
+          </Text>
+        )}
         {row.unread.length > 0 && (
           <Text size="sm" c="dimmed">
             Не прочитано: {row.unread.join(', ')}

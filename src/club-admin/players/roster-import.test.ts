@@ -124,6 +124,23 @@ it('tells people who stand there twice from namesakes, or asks', () => {
   ])
 })
 
+it('takes a couple with one number for two people, and says so', () => {
+  const rows = read(
+    'Ник,Телефон,Почта',
+    'Сергей Ким,89000000001,',
+    'Ольга Ким,+7 900 000-00-01,o@ya.ru',
+    'Вера,,o@ya.ru',
+    'Ким Ольга,89000000001,',
+  )
+  const matched = matchRoster(rows ?? [], [found(), found(), found()])
+  expect(matched.map(({ problem, shares, chosen }) => problem ?? [shares, Boolean(chosen)])).toEqual([
+    [undefined, false],
+    ['2', true],
+    ['3', true],
+    'Повторяет строку 3',
+  ])
+})
+
 it('asks whether a member of that name with another number is meant, unless another line means him', () => {
   const member = (id: string, fits: boolean) => ({ ...found('a')[0], id, fits }) as KnownPlayer
   const rows = read('Ник,Телефон', 'Анна,89000000001', 'Борис,89000000002', 'Борис,89000000003') ?? []

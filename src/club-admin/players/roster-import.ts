@@ -10,9 +10,9 @@ import {
 import { type ImportRow, IS_TOTAL, isTotal, settleRows } from '@/core/import/import-rows.ts'
 import { isShortened, type TableLine } from '@/core/import/table-file.ts'
 import { randomId } from '@/core/random-id.ts'
+import { areTwoNames, nameKey } from '@/core/same-name.ts'
 import type { KnownPlayer } from '@/player/search/recognition.ts'
 import { readWholeNumber } from '@/ui/inputs/typed-number.ts'
-import { plainText } from '@/ui/lists/search.ts'
 import {
   firstEmail,
   firstPhone,
@@ -63,6 +63,8 @@ export interface RosterRow extends ImportRow<KnownPlayer> {
   told: ToldFigures
   /** What stands there and can't be read, so that it changes nothing: «рейтинг «много»». */
   unread: string[]
+  /** The line of somebody else with the same number or address: a couple may have one. */
+  shares?: string
 }
 
 const findRosterColumns = (header: readonly string[]) => findColumns(header, PLAYER_IMPORT_COLUMN_ALIASES)
@@ -149,26 +151,34 @@ function contactsOf({ phone, email, telegram_username }: NewClubPlayer): string[
 }
 
 /**
- * Marks who stands there twice. People with one name and contacts of their own are different people; whether a name
- * without contacts is one of them only a person can tell, and so it is with two names that share a contact: a couple may
- * have one phone.
+ * Marks who stands there twice. People with one name and contacts of their own are different people, and so are two names that
+ * share a number or an address; whether a name without contacts is one of them only a person can tell, and whether «Иван» is «Иван
+ * П.» with the same contact.
  */
 function compareRows(rows: RosterRow[]): RosterRow[] {
-  const firstWith = new Map<string, RosterRow>()
+  const firstWith = new Map<string, RosterRow[]>()
   const named = new Map<string, RosterRow[]>()
   const marked = rows.map((row) => {
     if (row.problem) return row
     const contacts = contactsOf(row.player)
-    const other = contacts.map((contact) => firstWith.get(contact)).find(Boolean)
-    if (other && plainText(other.player.name) === plainText(row.player.name))
-      return { ...row, problem: `Повторяет строку ${other.id}` }
-    if (other) return { ...row, repeats: other.id }
-    for (const contact of contacts) firstWith.set(contact, row)
-    named.set(row.player.name, [...(named.get(row.player.name) ?? []), row])
-    return row
+    const others = contacts.flatMap((contact) =>
+      (firstWith.get(contact) ?? []).map((other) => ({ contact, other })),
+    )
+    const { name } = row.player
+    const same = others.find(({ other }) => nameKey(other.player.name) === nameKey(name))
+    if (same) return { ...row, problem: `Повторяет строку ${same.other.id}` }
+    // A Telegram name is one person's.
+    const alike = others.find(
+      ({ contact, other }) => contact[0] === '@' || !areTwoNames(other.player.name, name),
+    )
+    if (alike) return { ...row, repeats: alike.other.id }
+    for (const contact of contacts) firstWith.set(contact, [...(firstWith.get(contact) ?? []), row])
+    const key = nameKey(name)
+    named.set(key, [...(named.get(key) ?? []), row])
+    return others[0] ? { ...row, shares: others[0].other.id } : row
   })
   return marked.map((row) => {
-    const namesakes = named.get(row.player.name) ?? []
+    const namesakes = named.get(nameKey(row.player.name)) ?? []
     if (row.problem || row.repeats || namesakes.length < 2) return row
     const distinct = namesakes.filter(({ player }) => contactsOf(player).length)
     const first = distinct[0] ?? namesakes[0]
@@ -189,9 +199,9 @@ export function matchRoster(rows: readonly RosterRow[], answers: readonly KnownP
   const settled = settleRows(
     rows.map((row) => (row.problem ? row : { ...row, found: next.next().value ?? [] })),
   )
-  // Each new person gets an id, so that namesakes stay apart when the file is sent again.
+  // Each new person gets an id, so that namesakes and couples stay apart when the file is sent again.
   return settled.map((row) =>
-    row.isNamesake && !row.known && !row.problem ? { ...row, chosen: randomId() } : row,
+    (row.isNamesake || row.shares) && !row.known && !row.problem ? { ...row, chosen: randomId() } : row,
   )
 }
 

@@ -9,20 +9,25 @@ interface AskedLine {
 }
 
 interface AllNewProps<Line extends AskedLine> {
-  /** Lines whose name more than one player has. */
+  /** Lines of which only a person can tell whom they mean. */
   asked: readonly Line[]
-  /** Lines with the name of a member who has another contact. */
-  likeMembers?: readonly Line[]
   onChoose: (choices: [line: Line, id: string][]) => void
 }
 
+const ELSEWHERE = 'Так зовут только игроков других клубов'
+const OTHER_CONTACTS = 'Так зовут игроков клуба с другими контактами'
+const OTHER_NAMES = 'Номера игроков с другими именами'
+
+function kindOf({ found = [] }: AskedLine) {
+  if (found.some(({ fits }) => fits)) return found.some(({ is_member }) => is_member) ? undefined : ELSEWHERE
+  return found[0]?.found_by === 'name' ? OTHER_CONTACTS : OTHER_NAMES
+}
+
 /** Nobody has to answer for each common name that others have it, too, be it on the platform or in a large club. */
-export function AllNew<Line extends AskedLine>({ asked, likeMembers = [], onChoose }: AllNewProps<Line>) {
-  const strangers = asked.filter(({ found }) => !found?.some(({ is_member }) => is_member))
-  const kinds = [
-    ['Так зовут только игроков других клубов', strangers],
-    ['Так зовут игроков клуба с другими контактами', likeMembers],
-  ] as const
+export function AllNew<Line extends AskedLine>({ asked, onChoose }: AllNewProps<Line>) {
+  const kinds = [ELSEWHERE, OTHER_CONTACTS, OTHER_NAMES].map(
+    (about) => [about, asked.filter((line) => kindOf(line) === about)] as const,
+  )
   return kinds.map(([about, lines]) => {
     const meant = lines.filter(({ repeats }) => !repeats)
     return (

@@ -4,11 +4,10 @@ import { Choices } from '@/ui/inputs/Choices.tsx'
 import { ActionBar } from '@/ui/surfaces/ActionBar.tsx'
 import { DataTable } from '@/ui/tables/DataTable.tsx'
 import type { Column } from '@/ui/tables/data-table.ts'
-import { ASKS_WHO } from '../who-is-meant.ts'
 import { AllNew } from './AllNew.tsx'
 import { TickedRows } from './FateSwitch.tsx'
 import classes from './ImportPreview.module.css'
-import { type ImportRow, MAY_BE_MEMBER } from './import-rows.ts'
+import { type ImportRow, isAsked } from './import-rows.ts'
 import type { FileImport } from './use-file-import.ts'
 
 interface ImportPreviewProps<Row extends ImportRow> {
@@ -80,11 +79,7 @@ export function ImportPreview<Row extends ImportRow>(props: ImportPreviewProps<R
           empty={null}
         />
       </TickedRows>
-      <AllNew
-        asked={rows.filter(({ problem }) => problem === ASKS_WHO)}
-        likeMembers={rows.filter(({ problem }) => problem === MAY_BE_MEMBER)}
-        onChoose={from.choosePeople}
-      />
+      <AllNew asked={rows.filter(isAsked)} onChoose={from.choosePeople} />
       <ActionBar
         about={
           isStoring ? (

@@ -1,4 +1,4 @@
-import { ASKS_WHO, type Candidate, type Sought, whoIsMeant } from '../who-is-meant.ts'
+import { ASKS_WHO, type Candidate, findDoubt, type Sought, whoIsMeant } from '../who-is-meant.ts'
 
 /** A row of the file, as the room that imports it understands it: somebody, and what is said about him. */
 export interface ImportRow<Person extends Candidate = Candidate> extends Partial<Sought<Person>> {
@@ -13,6 +13,11 @@ export interface ImportRow<Person extends Candidate = Candidate> extends Partial
 }
 
 export const MAY_BE_MEMBER = 'Так зовут игрока клуба с другим контактом. Выберите, кто это'
+export const HAS_OTHER_NAME = 'Этот номер у игрока с другим именем. Выберите, кто это'
+
+/** Only a person can tell whom such a row means. */
+export const isAsked = ({ problem = '' }: ImportRow) =>
+  [ASKS_WHO, MAY_BE_MEMBER, HAS_OTHER_NAME].includes(problem)
 
 /** What stands below the last player. */
 export const isTotal = (name: string) =>
@@ -36,12 +41,14 @@ export function settleRows<Row extends ImportRow>(rows: readonly Row[]): Row[] {
     const other = known && lineOf.get(known.id)
     if (known && !other) lineOf.set(known.id, row.id)
     const isNew = known === null && !chosen
-    const mayBeMember = isNew && found.some(({ id, is_member }) => is_member && !meant.has(id))
+    const doubt = findDoubt({ found, chosen }, meant)
     const problem =
       known === undefined
         ? ASKS_WHO
-        : mayBeMember
-          ? MAY_BE_MEMBER
+        : doubt
+          ? doubt.found_by === 'name'
+            ? MAY_BE_MEMBER
+            : HAS_OTHER_NAME
           : other
             ? `Тот же игрок, что в строке ${other}`
             : isNew && repeats

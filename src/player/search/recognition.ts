@@ -69,6 +69,13 @@ const join = (traces: unknown[]) => traces.filter(Boolean).join(' · ')
 export const describeKnown = (player: KnownPlayer) =>
   join([describeClubName(player.club_name), ...(player.is_member ? [] : describeStranger(player))])
 
+/** Why a person has to say who is meant. */
+export function whyAsked(found: readonly KnownPlayer[]) {
+  const [first] = found
+  if (!first || found.some(({ fits }) => fits)) return 'так зовут нескольких'
+  return first.found_by === 'name' ? 'так зовут игрока с другим контактом' : `это номер игрока ${first.name}`
+}
+
 export const describeLastGame = (at: string | null) => at && `последняя игра ${formatDayOfYear(at)}`
 
 /** What tells somebody from others of his name, the most telling first. A list may show the ratings already. */

@@ -55,7 +55,7 @@ export const GameHistory = <Game extends PlayedGame>({
             {result.knockouts_count > 0 && <span>{describeKnockouts(result)}</span>}
             {result.knocker_id && (
               <span>
-                выбил{' '}
+                кто выбил:{' '}
                 <Anchor component={Link} to={`/player/${result.knocker_id}`} size="sm">
                   {result.knocker_name}
                 </Anchor>

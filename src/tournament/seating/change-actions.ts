@@ -81,7 +81,7 @@ function store(
       const left = decisions.filter((decision) => !stored.includes(decision)).map(({ entry }) => entry)
       const seated = stored.map((decision) => {
         const seat = answers.find(({ entry_id }) => entry_id === decision.entry.id)?.seat
-        if (isOutAgain(decision, seat)) return 'снова выбыл'
+        if (isOutAgain(decision, seat)) return 'снова вне игры'
         return seat && comesIn(decision) ? atSeat(placeOf(context, seat)) : undefined
       })
       const entries = stored.map(({ entry }) => entry)

@@ -1,18 +1,28 @@
-import { describeApart, describeKnown } from '@/player/search/recognition.ts'
+import { Button } from '@mantine/core'
+import { nameKey } from '@/core/same-name.ts'
+import { describeApart, describeKnown, whyAsked } from '@/player/search/recognition.ts'
 import { WhoIsIt } from '@/player/search/WhoIsIt.tsx'
-import { plainText } from '@/ui/lists/search.ts'
 import { OUTCOME_TEXTS } from './register-form.ts'
 import type { NamedEntry } from './registration-lists.ts'
 
-/** What will become of somebody who was typed in, and whom he is taken for. */
-export function describeOutcome({ outcome, player, player_id, name }: NamedEntry) {
-  if (!player) return OUTCOME_TEXTS[outcome]
+function describeWho({ player, player_id, name, phone, telegram, email, outcome }: NamedEntry) {
+  if (!player) return outcome === 'new player' && [phone, telegram, email]
   // No note: the outcome itself says that he has an entry.
   const about = player_id ? describeApart({ ...player, note: undefined }) : describeKnown(player)
   // A number may be that of somebody else.
-  const isCalledOtherwise = plainText(player.name) !== plainText(name)
-  const who = [isCalledOtherwise && player.name, about].filter(Boolean).join(' · ')
-  return [OUTCOME_TEXTS[outcome], who].filter(Boolean).join(': ')
+  return [nameKey(player.name) !== nameKey(name) && player.name, about]
+}
+
+/** A line that enters nobody unless the director says so. */
+export const isAside = ({ aside, outcome }: NamedEntry) => aside !== undefined && outcome === aside
+
+/** What will become of somebody who was typed in, whom he is taken for, and what of the line is left out. */
+export function describeOutcome(line: NamedEntry) {
+  const { outcome, found, remark } = line
+  const text = outcome === 'asked' ? whyAsked(found) : OUTCOME_TEXTS[outcome]
+  const who = isAside(line) ? [remark] : describeWho(line) || []
+  const told = [text, who.filter(Boolean).join(' · ')].filter(Boolean).join(': ')
+  return remark && !isAside(line) ? `${told} · без «${remark}»` : told
 }
 
 interface NamedOutcomeProps {
@@ -25,14 +35,20 @@ interface NamedOutcomeProps {
 export const NamedOutcome = ({ line, isInRow, onChoose }: NamedOutcomeProps) => (
   <>
     <span>{describeOutcome(line)}</span>{' '}
-    {line.found.length > 0 && (
-      <WhoIsIt
-        name={line.name}
-        found={line.found}
-        known={line.player}
-        isInRow={isInRow}
-        onChoose={(id) => onChoose([[line, id]])}
-      />
+    {isAside(line) ? (
+      <Button variant="default" size="compact-sm" onClick={() => onChoose([[line, '']])}>
+        Записать
+      </Button>
+    ) : (
+      line.found.length > 0 && (
+        <WhoIsIt
+          name={line.name}
+          found={line.found}
+          known={line.player}
+          isInRow={isInRow}
+          onChoose={(id) => onChoose([[line, id]])}
+        />
+      )
     )}
   </>
 )

@@ -16,8 +16,8 @@ import { NamedOutcome } from './NamedOutcome.tsx'
 import classes from './PlayerPicker.module.css'
 import type { TypedPerson } from './register-actions.ts'
 import { canEnter, useKeptText, useNamedEntries } from './register-form.ts'
-import { readName } from './registration-lists.ts'
 import { SitDownSwitch } from './SitDownSwitch.tsx'
+import { isSomebody, readPerson } from './typed-people.ts'
 
 interface PlayerPickerProps {
   panel: EntryPanel
@@ -43,6 +43,7 @@ function Picker({ panel }: Pick<PlayerPickerProps, 'panel'>) {
   useKeptText(panel, 'name', newName)
   const [sitsDown, setSitsDown] = useState(false)
   const free = freePlaces(tournament, entries.length)
+  const sought = readPerson(newName)
   return (
     <>
       <SitDownSwitch
@@ -64,7 +65,7 @@ function Picker({ panel }: Pick<PlayerPickerProps, 'panel'>) {
           most: MOST_FOUND,
         }}
         // Whoever types a new name sees who is meant by it already.
-        otherwise={readName(newName)}
+        otherwise={[sought.name, sought.phone].filter(Boolean).join(' ')}
         aside={
           <Badge size="lg" variant="default">
             Мест: {Number.isFinite(free) ? free : '∞'}
@@ -161,14 +162,14 @@ interface NewPlayerProps {
 
 /** Somebody whom the search does not find, by his name alone. */
 function NewPlayer({ panel, sitsDown, typed, onType }: NewPlayerProps) {
-  const name = readName(typed)
-  const [[planned], choose] = useNamedEntries(name ? [{ name }] : [], panel)
+  const { aside, ...person } = readPerson(typed)
+  const [[planned], choose] = useNamedEntries(isSomebody(person) ? [person] : [], panel)
   const [add, isAdding] = useWrite(
     (person: TypedPerson) => panel.actions.enterByName(person, { is_playing: sitsDown }),
     {
       isUndoable: true,
       done: (message) => message,
-      failed: `${panel.settings.texts.registerPlayerByName.failed}: ${name}`,
+      failed: `${panel.settings.texts.registerPlayerByName.failed}: ${person.name}`,
     },
   )
   const nameField = useRef<HTMLInputElement>(null)

@@ -1,5 +1,5 @@
-import { Textarea } from '@mantine/core'
-import { useState } from 'react'
+import { Text, Textarea } from '@mantine/core'
+import { useMemo, useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { AllNew } from '@/core/import/AllNew.tsx'
@@ -7,11 +7,12 @@ import { useScreen } from '@/ui/theme/use-screen.ts'
 import { toDone } from '../entry-context.ts'
 import { listNames, tell } from '../telling.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
-import { describeOutcome, NamedOutcome } from './NamedOutcome.tsx'
+import { describeOutcome, isAside, NamedOutcome } from './NamedOutcome.tsx'
 import classes from './RegisterByList.module.css'
 import { canEnter, useKeptText, useNamedEntries } from './register-form.ts'
-import { type NamedEntry, parseNameList } from './registration-lists.ts'
+import type { NamedEntry } from './registration-lists.ts'
 import { SitDownSwitch } from './SitDownSwitch.tsx'
+import { parseNameList, writePerson } from './typed-people.ts'
 
 /** What the director should look at comes first: a new player may be a known one with a typing error. */
 const TONES = ['asked', 'left out', 'new', 'known', 'entered'] as const
@@ -20,16 +21,23 @@ interface Line {
   name: string
   outcome: string
   tone: (typeof TONES)[number]
-  /** There was no place, and the limit stayed: nobody tried him, so it is no error. */
+  /** Nobody tried him, so it is no error: there was no place, and the limit stayed, or the line doesn't sign him up. */
   isLeft?: boolean
+  /** How he is written, where a person has to tell who he is. */
+  back?: string
   /** As long as it is planned. */
   planned?: NamedEntry
 }
 
+const labelOf = ({ name, phone = '' }: NamedEntry) => name || phone
+
 const toPreview = (line: NamedEntry): Line => ({
-  name: line.name,
+  name: labelOf(line),
   outcome: describeOutcome(line),
   tone: toTone(line),
+  isLeft: isAside(line),
+  // A number still needs its name.
+  back: line.name || line.player || isAside(line) ? undefined : writePerson(line),
 })
 
 function toTone(line: NamedEntry): Line['tone'] {
@@ -50,7 +58,8 @@ interface RegisterByListProps {
 export function RegisterByList(props: RegisterByListProps) {
   const { panel, chips, action = 'Зарегистрировать всех', onCancel } = props
   const { done, failed } = panel.settings.texts.bulkRegisterPlayers
-  const [result, setResult] = useState<Line[]>([])
+  /** What has become of the last list, and those of it about whom the director is asked after all: their lines are back. */
+  const [result, setResult] = useState({ lines: [] as Line[], back: '' })
   const hasKeyboard = useScreen('tablet')
 
   const [pasted] = useState(panel.drafts.get('list') ?? '')
@@ -61,11 +70,11 @@ export function RegisterByList(props: RegisterByListProps) {
     validate: { text: (text) => (parseNameList(text).length ? null : 'Введите список игроков') },
     async submit(_, { sitsDown }) {
       const outcomes = await panel.actions.enterByNames(toEnter, { chips, is_playing: sitsDown })
-      const tried = outcomes.map(({ refusal, isLeft, entered }, index): Line => {
-        const name = toEnter[index]?.name ?? ''
-        return refusal
-          ? { name, outcome: refusal, tone: 'left out', isLeft }
-          : { name, outcome: entered, tone: 'entered' }
+      const tried = outcomes.map(({ name, refusal, isLeft, isAsked, entered }, index): Line => {
+        if (!refusal) return { name, outcome: entered, tone: 'entered' }
+        const person = toEnter[index]
+        const back = isAsked && person ? writePerson(person) : undefined
+        return { name, outcome: refusal, tone: 'left out', isLeft, back }
       })
       return [...planned.filter((line) => !canEnter(line)).map(toPreview), ...tried]
     },
@@ -75,23 +84,33 @@ export function RegisterByList(props: RegisterByListProps) {
       const message = done(toDone([], { count, missed: lines.length - count - left }))
       // The next list may have taken the place of this one by now.
       const refused = lines.filter(({ tone }) => tone !== 'entered').map(({ name }) => name)
-      return tell(message, { names: [], notes: [listNames(refused)] })
+      return tell(message, {
+        names: [],
+        notes: [refused.length ? `Не записаны: ${listNames(refused)}` : undefined],
+      })
     },
     failed,
-    onDone: setResult,
+    onDone(lines) {
+      const asked = lines.flatMap((line) => line.back ?? [])
+      // Counted, or a number without a name would be that of the next one.
+      const back = asked.map((line, at) => `${at + 1}. ${line}`).join('\n')
+      setResult({ lines: lines.filter((line) => !line.back), back })
+      form.set({ text: back })
+    },
   })
   const { text } = form.values
   useKeptText(panel, 'list', text)
-  const names = parseNameList(text)
-  const [planned, choose] = useNamedEntries(
-    names.map((name) => ({ name })),
-    panel,
-  )
+  const people = useMemo(() => parseNameList(text), [text])
+  const [read, choose] = useNamedEntries(people, panel)
+  const isNobody = (line: NamedEntry) => line.outcome === 'nobody' && !line.remark
+  const planned = read.filter((line) => !isNobody(line))
+  const nobody = read.filter(isNobody)
   const toEnter = planned.filter(canEnter)
   const asked = planned.filter(({ outcome }) => outcome === 'asked')
-  const lines = (text ? planned.map((line) => ({ ...toPreview(line), planned: line })) : result).toSorted(
-    (a, b) => TONES.indexOf(a.tone) - TONES.indexOf(b.tone),
-  )
+  const lines = [
+    ...(text ? planned.map((line) => ({ ...toPreview(line), planned: line })) : []),
+    ...(text === result.back ? result.lines : []),
+  ].toSorted((a, b) => TONES.indexOf(a.tone) - TONES.indexOf(b.tone))
   return (
     <SubmitForm
       form={form}
@@ -104,7 +123,7 @@ export function RegisterByList(props: RegisterByListProps) {
       }
       isBlocked={!text.trim() || asked.length > 0}
       onCancel={onCancel}
-      cancelLabel={result.length && !text ? 'Готово' : undefined}
+      cancelLabel={result.lines.length && !text ? 'Готово' : undefined}
     >
       <SitDownSwitch panel={panel} {...form.field('sitsDown')} />
       <Textarea
@@ -126,6 +145,11 @@ export function RegisterByList(props: RegisterByListProps) {
             </li>
           ))}
         </ol>
+      )}
+      {nobody.length > 0 && (
+        <Text size="sm" c="dimmed">
+          Не игроки: {nobody.map(({ name }) => name).join(' · ')}
+        </Text>
       )}
     </SubmitForm>
   )

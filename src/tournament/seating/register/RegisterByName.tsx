@@ -8,8 +8,8 @@ import { describeSeat } from '../seats/seats.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import { NamedOutcome } from './NamedOutcome.tsx'
 import { canEnter, useNamedEntries } from './register-form.ts'
-import { readName } from './registration-lists.ts'
 import { SitDownSwitch } from './SitDownSwitch.tsx'
+import { isSomebody, readPerson } from './typed-people.ts'
 
 interface RegisterByNameProps {
   panel: EntryPanel
@@ -30,9 +30,9 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
     stored: NOBODY,
     isFleeting: true,
     afterwards: NOBODY,
-    validate: { name: (name) => (readName(name) ? null : 'Введите имя игрока') },
+    validate: { name: (name) => (isSomebody(readPerson(name)) ? null : 'Введите имя игрока') },
     submit: (_, { seat, sitsDown, ...typed }) =>
-      actions.enterByName(planned ?? readPerson(typed), {
+      actions.enterByName(planned ?? readFields(typed), {
         seat_number: seat || null,
         chips,
         is_playing: sitsDown,
@@ -47,8 +47,8 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
     if (isEmpty) nameField.current?.focus()
   }, [isEmpty])
 
-  const person = readPerson(form.values)
-  const [[planned], choose] = useNamedEntries(person.name ? [person] : [], panel)
+  const person = readFields(form.values)
+  const [[planned], choose] = useNamedEntries(isSomebody(readPerson(form.values.name)) ? [person] : [], panel)
   const { seat } = form.values
   // He has come in though no answer came: nobody has to press again.
   const refusal = planned?.outcome === 'already registered' ? null : form.refusal
@@ -118,8 +118,8 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
   )
 }
 
-const readPerson = ({ name, phone, telegram }: Omit<typeof NOBODY, 'seat' | 'sitsDown'>) => ({
-  name: readName(name),
-  phone: phone.trim() || undefined,
-  telegram: telegram.trim() || undefined,
-})
+/** A number may stand behind the name, too. */
+function readFields({ name, phone, telegram }: Omit<typeof NOBODY, 'seat' | 'sitsDown'>) {
+  const { aside, ...person } = readPerson(name)
+  return { ...person, phone: phone.trim() || person.phone, telegram: telegram.trim() || person.telegram }
+}

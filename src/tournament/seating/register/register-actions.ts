@@ -1,5 +1,6 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import type { Json } from '@/core/backend/database.types.ts'
+import { nameKey } from '@/core/same-name.ts'
 import { ASKS_WHO } from '@/core/who-is-meant.ts'
 import { expectChange } from '@/core/writing/expected-changes.ts'
 import { offerAgain } from '@/core/writing/use-offer-back.ts'
@@ -27,25 +28,32 @@ type NewEntry = Place & ({ player_id: string } | NamedPerson)
 export type TypedPerson = NamedPerson & Partial<Pick<NamedEntry, 'player'>>
 
 /** Whom the director has seen in the form is entered, also when others have his name by now. */
-const toNamedEntry = ({ name, phone, telegram, player_id, player }: TypedPerson) => ({
+const toNamedEntry = ({ name, phone, telegram, email, player_id, player }: TypedPerson) => ({
   player_id: player?.id ?? player_id,
+  is_checked: player === null,
   name,
   phone,
   telegram,
-  email: makePlaceholderEmail(name),
+  email: email ?? makePlaceholderEmail(name),
 })
 
 const FULL = 'Tournament is full'
+/** Pressed before the form knew whom the names mean. */
+const SEVERAL = 'Several have this name'
+const DOUBTFUL = 'May be a known player'
 
 /** The registering procedure speaks to programs. */
 const REFUSALS: Record<string, string> = {
   'Already registered': 'Игрок уже зарегистрирован',
   [FULL]: 'Достигнуто максимальное количество игроков',
-  'Several have this name': ASKS_WHO,
+  [SEVERAL]: ASKS_WHO,
+  [DOUBTFUL]: 'Так зовут игрока клуба, или это его номер. Выберите, кто это',
 }
 
 interface Outcome {
   player_id: string
+  /** His own, which may be another one than was typed. */
+  name?: string
   /** Why he was not entered. */
   error: string | null
   entry_id?: string
@@ -129,13 +137,9 @@ export const registerActions = (context: EntryContext) => {
   return {
     /** For the form, which says the words. Whom nobody knows becomes a new player. */
     async enterByName(person: TypedPerson, place: Place) {
-      const entered = await enter({ ...toNamedEntry(person), ...place }, person.name)
-      // A number may be that of somebody else, whom the form has shown.
-      return tellEntered('registerPlayerByName', {
-        name: person.player?.name ?? person.name,
-        ...place,
-        ...entered,
-      })
+      const { name } = person
+      const entered = await enter({ ...toNamedEntry(person), ...place }, name)
+      return tellEntered('registerPlayerByName', { name, ...place, ...entered })
     },
 
     /** Gives for each why he was not entered, or what became of him. */
@@ -146,11 +150,22 @@ export const registerActions = (context: EntryContext) => {
           people.map((person) => ({ ...toNamedEntry(person), ...place })),
           people.map(({ name }) => name),
         )
-      ).map((outcome) => ({
-        refusal: refusalOf(outcome),
-        isLeft: outcome.error === FULL,
-        entered: outcome.seat ? atSeat(placeOf(context, outcome.seat)) : 'зарегистрирован',
-      })),
+      ).map((outcome, index) => {
+        const { name = '', phone = '' } = people[index] ?? {}
+        const isCalledOtherwise = outcome.name && nameKey(outcome.name) !== nameKey(name)
+        return {
+          name: name || phone,
+          refusal: refusalOf(outcome),
+          isLeft: outcome.error === FULL,
+          isAsked: outcome.error === SEVERAL || outcome.error === DOUBTFUL,
+          entered: [
+            isCalledOtherwise && outcome.name,
+            outcome.seat ? atSeat(placeOf(context, outcome.seat)) : 'зарегистрирован',
+          ]
+            .filter(Boolean)
+            .join(' · '),
+        }
+      }),
 
     registerExistingPlayer: ({ id, name }: { id: string; name: string }, place: Place) =>
       context.write({

@@ -1,24 +1,24 @@
 import { useDebouncedValue } from '@mantine/hooks'
 import { useEffect, useState } from 'react'
+import { nameKey } from '@/core/same-name.ts'
 import { type KnownPlayer, useKnownPlayers } from '@/player/search/recognition.ts'
-import { plainText } from '@/ui/lists/search.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import {
-  bareName,
   type NamedEntry,
   type NamedPerson,
   type NameOutcome,
   planNamedEntries,
 } from './registration-lists.ts'
+import { bareName, type TypedPerson } from './typed-people.ts'
 
 /** Whoever types is not interrupted by an answer to each letter. */
 const TYPING_MS = 250
 
 /** Two of one name are told apart by which of them comes first. */
-function withKeys(people: NamedPerson[]) {
+function withKeys(people: TypedPerson[]) {
   const count = new Map<string, number>()
   return people.map((person) => {
-    const name = plainText(person.name)
+    const name = nameKey(person.name || (person.phone ?? ''))
     const place = (count.get(name) ?? 0) + 1
     count.set(name, place)
     return { ...person, key: `${name} ${place}`, repeats: place > 1 }
@@ -37,23 +37,29 @@ function withBareNames(found: KnownPlayer[][], bare: readonly (string | undefine
   return bare.map((name, index) => {
     const own = found[index] ?? []
     const other = (name && others.shift()) || []
-    return own.length ? own : other
+    return own.some(({ fits }) => fits) || !other.length ? own : other
   })
 }
 
 /** What will become of these people, and how the director says who somebody is. */
 export function useNamedEntries(
-  typed: NamedPerson[],
+  typed: TypedPerson[],
   { tournament, entries }: Pick<EntryPanel, 'tournament' | 'entries'>,
 ): [lines: NamedEntry[], choose: (choices: [line: NamedEntry, id: string][]) => void] {
   const [chosen, setChosen] = useState<Record<string, string>>({})
   // The next one may have the same name.
   if (!typed.length && Object.keys(chosen).length) setChosen({})
   const bare = typed.map((person) => bareName(person.name))
-  const question = JSON.stringify([...typed, ...bare.flatMap((name) => (name ? { name } : []))])
+  const question = JSON.stringify([
+    ...typed.map(({ remark, aside, ...person }) => person),
+    ...bare.flatMap((name, index) => (name ? { ...typed[index], name } : [])),
+  ])
   const [sought] = useDebouncedValue(question, TYPING_MS)
   const { data } = useKnownPlayers(tournament.clan_id, JSON.parse(sought), entries.length)
-  const people = withKeys(typed).map((person) => ({ ...person, player_id: chosen[person.key] }))
+  const people = withKeys(typed).map((person): NamedPerson => {
+    const answer = chosen[person.key]
+    return answer === undefined ? person : { ...person, aside: undefined, player_id: answer || undefined }
+  })
   const lines = planNamedEntries(people, {
     found: sought === question ? data && withBareNames(data, bare) : undefined,
     registeredIds: entries.map((entry) => entry.player_id),
@@ -70,8 +76,13 @@ export const OUTCOME_TEXTS: Record<NameOutcome, string> = {
   'already registered': 'уже зарегистрирован',
   asked: 'так зовут нескольких',
   sought: '…',
+  nameless: 'ни у кого нет этого номера, допишите имя',
+  nobody: 'пропущено',
+  absent: 'не придёт',
+  'in reserve': 'в резерве',
 }
 
 const ENTERABLE: NameOutcome[] = ['known player', 'new player', 'sought']
 
-export const canEnter = ({ outcome }: NamedEntry) => ENTERABLE.includes(outcome)
+export const canEnter = ({ outcome, name, player }: NamedEntry) =>
+  ENTERABLE.includes(outcome) && Boolean(name || player)

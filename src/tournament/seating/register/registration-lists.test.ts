@@ -1,69 +1,6 @@
 import { expect, it } from 'vitest'
 import type { KnownPlayer } from '@/player/search/recognition.ts'
-import { bareName, makePlaceholderEmail, parseNameList, planNamedEntries } from './registration-lists.ts'
-
-it.each([
-  ['lines as they were pasted', ' Иван Петров \r\n\n  \nОлег 777', ['Иван Петров', 'Олег 777']],
-  ['a numbered list', '1. Алиса Колл\n2) Иван\n10.Пётр', ['Алиса Колл', 'Иван', 'Пётр']],
-  ['a column of numbers', '1\tАлиса\n2. Иван', ['Алиса', 'Иван']],
-  ['columns', '№\tИгрок\tТелефон\n1\tАлиса\t89161234567\n2\t777\t-', ['Алиса', '777']],
-  [
-    'names with phones',
-    'Иван Петров +7 (916) 123-45-67\nОлег 777, 89161234567\n89161234567\tАнна',
-    ['Иван Петров', 'Олег 777', 'Анна'],
-  ],
-  ['numbers that belong to names', '7 Пятниц\n2pac', ['7 Пятниц', '2pac']],
-  ['a list from a chat', '• Анна,\n- Олег ✅\n3. Пётр ✔️;', ['Анна', 'Олег', 'Пётр']],
-  ['columns that are named', 'Город;Фамилия;Имя\nТверь;Ким;Анна\nТула;;Олег', ['Анна Ким', 'Олег']],
-  [
-    'what stands around the names',
-    'На пятницу:\n1️⃣ Анна\n\u200e✅ Олег\nTRUE\tПётр\nВсего игроков: 3',
-    ['Анна', 'Олег', 'Пётр'],
-  ],
-  [
-    'who signs up in a chat',
-    '2. Барон +\n+ Профессор\n@Шкипер\n№2 Маша Туз\n- [x] Полина\n~ Кит +1\n#4 Лис',
-    ['Барон', 'Профессор', 'Шкипер', 'Маша Туз', 'Полина', 'Кит', 'Лис'],
-  ],
-  [
-    'several in one line',
-    'Анна, Борис К., Вера\nбарон, профессор\nОлег, опоздаю\nПётр, 89161234567',
-    ['Анна', 'Борис К.', 'Вера', 'барон', 'профессор', 'Олег, опоздаю', 'Пётр'],
-  ],
-  [
-    'messages that were copied with their times',
-    '[13:05, 02.01.2027] Анна: +\n02.01.2027, 13:06 - ~ Олег: буду, к 20:00\nПётр, [02.01.2027 13:07]\n+1\n\nВера, [02.01.2027 13:08]\nЗапишите\nБудулай\nбуду позже',
-    ['Анна', 'Олег: буду, к 20:00', 'Пётр', 'Вера: Запишите', 'Будулай'],
-  ],
-  ['signs for nobody', '-\n— \n3. \nZ', ['Z']],
-])('reads %s', (_, text, names) => {
-  expect(parseNameList(text)).toEqual(names)
-})
-
-it('knows the bare name behind pictures and remarks', () => {
-  const typed = [
-    'Барон 🔥',
-    '♠️ Туз (к восьми)',
-    'Анна - опоздаю',
-    'Олег, опоздаю',
-    'Вера буду к 20:00',
-    'Пётр 19:30',
-    'Анна №2',
-    'Анна-Мария',
-    '🔥',
-  ]
-  expect(typed.map(bareName)).toEqual([
-    'Барон',
-    'Туз',
-    'Анна',
-    'Олег',
-    'Вера',
-    'Пётр',
-    'Анна',
-    undefined,
-    undefined,
-  ])
-})
+import { makePlaceholderEmail, planNamedEntries } from './registration-lists.ts'
 
 /** The platform knows those with a number by it; each number is somebody who fits. */
 const toFound = (person: string) =>
@@ -92,6 +29,33 @@ it('asks who somebody is whose name several have, and takes whom the director sa
     'new player',
     'new player',
     'repeated',
+  ])
+})
+
+it('asks where the name speaks against the number, or the number against the name', () => {
+  const husband = {
+    id: 'сергей',
+    name: 'Сергей Ким',
+    found_by: 'phone',
+    is_member: true,
+    fits: false,
+  } as KnownPlayer
+  const namesake = { ...husband, id: 'анна', name: 'Анна', found_by: 'name' } as KnownPlayer
+  const settle = (people: { name: string; phone?: string }[], found: KnownPlayer[][]) =>
+    planNamedEntries(people, { found, registeredIds: [] }).map(({ outcome }) => outcome)
+  expect(settle([{ name: 'Вера' }, { name: 'Анна' }], [[husband], [namesake]])).toEqual(['asked', 'asked'])
+  // The number's holder stands there himself, and two of one name have numbers of their own.
+  const couple = [
+    { name: 'Сергей' },
+    { name: 'Вера' },
+    { name: 'Олег', phone: '1' },
+    { name: 'Олег', phone: '2' },
+  ]
+  expect(settle(couple, [[{ ...husband, fits: true }], [husband], [], []])).toEqual([
+    'known player',
+    'new player',
+    'new player',
+    'new player',
   ])
 })
 
