@@ -21,6 +21,8 @@ interface Left<V extends Values> {
   base: V
   changes: Partial<V>
   id: string
+  /** Changed by somebody else, too, and not decided yet. */
+  disputed?: (keyof V & string)[]
 }
 
 /** These are typed anew: nothing that opens an account or speaks for a bot is left on a device. */
@@ -56,7 +58,7 @@ export function useStoredForm<V extends Values>(options: StoredFormOptions<V>) {
   /** What was pressed and isn't answered yet. */
   const [sent, setSent] = useState<readonly Partial<V>[]>([])
   const [seen, setSeen] = useState(begun)
-  const [disputed, setDisputed] = useState<(keyof V & string)[]>([])
+  const [disputed, setDisputed] = useState(left?.disputed ?? [])
   /** For what goes on after an answer, before anything is drawn anew. */
   const latest = useRef({ base, sent, seen, stored, disputed })
   latest.current = { base, sent, seen, stored, disputed }
@@ -97,7 +99,7 @@ export function useStoredForm<V extends Values>(options: StoredFormOptions<V>) {
   useLeaving(name, () => {
     const base = withoutSecrets(latest.current.base)
     const changes = changedFields(base, withoutSecrets(form.getValues()))
-    if (Object.keys(changes).length) return { base, changes, id: id.current }
+    if (Object.keys(changes).length) return { base, changes, id: id.current, disputed }
     const press = unanswered.current
     return press && { base, changes: withoutSecrets(press.changes), id: press.formId }
   })
