@@ -8,6 +8,8 @@ interface FileDropProps {
   /** What the file chooser offers; what is dropped may be anything. */
   accept: string
   onFile: (file: File) => void
+  /** Somebody begins to choose one. */
+  onChoice?: () => void
   icon: LucideIcon
   /** Left out where `children` fill the frame. */
   invitation?: ReactNode
@@ -20,12 +22,15 @@ interface FileDropProps {
 
 /** A frame that takes a file: chosen with a press, or dropped on it. */
 export function FileDrop(props: FileDropProps) {
-  const { accept, onFile, icon: Icon, invitation, busy, ratio, children } = props
+  const { accept, onFile, onChoice, icon: Icon, invitation, busy, ratio, children } = props
   const chooser = useRef<HTMLInputElement>(null)
   const [isOver, setIsOver] = useState(false)
   useArriving(Boolean(busy))
 
-  const choose = () => chooser.current?.click()
+  const choose = () => {
+    onChoice?.()
+    chooser.current?.click()
+  }
   const take = (files: FileList | null) => {
     const file = files?.[0]
     if (file && !busy) onFile(file)

@@ -47,7 +47,11 @@ export function PictureField(props: PictureFieldProps) {
   const { label, value, onChange, place, done, onBusy, hint = 'PNG, JPG, WEBP до 5MB' } = props
   const { invitation = 'Перетащите изображение или нажмите для выбора' } = props
   const { picture = resolveImageUrl(value), ratio = '16 / 9', addressPlaceholder, error, children } = props
-  const { upload, stop, isUploading, progress, refusal, setRefusal } = useUpload(place, done)
+  const { upload, stop, noteChoice, isUploading, progress, refusal, setRefusal } = useUpload(
+    label,
+    place,
+    done,
+  )
   const { type, isKeeping } = useTypedAddress(value, onChange, setRefusal)
   const [missing, noteMissing] = useMissingPictures()
 
@@ -75,6 +79,7 @@ export function PictureField(props: PictureFieldProps) {
       <FileDrop
         accept={Object.keys((place.rules ?? PICTURES).kinds).join()}
         onFile={take}
+        onChoice={noteChoice}
         icon={ImageUp}
         invitation={!isShown && invitation}
         busy={
