@@ -68,12 +68,14 @@ language sql as $$
       union select clan_id from public.clan_members where player_id = noted and shares_contacts)
 $$;
 
--- What clubs have offered to a player whom these contacts mean, and who has no account, is offered to their holder.
+-- What clubs have offered to a player whom these contacts mean, and who has no account, is offered to their holder. Somebody of
+-- another name may be his wife: she is asked first whether she is he.
 create or replace function app.take_offers(holder uuid, proven jsonb) returns void
 language sql as $$
   with meant as (
     select known.player_id, known.clan_id from app.players_with_contact(proven) as known
-      join public.players as player on player.id = known.player_id and user_id is null
+      join public.players as player on player.id = known.player_id and player.user_id is null
+      join public.players as own on own.id = holder and app.may_be_one_name(own.name, player.name)
   ), offers as (
     select distinct on (offer.clan_id) offer.id from public.club_staff as offer join meant
       on meant.player_id = offer.player_id and coalesce(meant.clan_id, offer.clan_id) = offer.clan_id

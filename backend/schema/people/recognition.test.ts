@@ -406,6 +406,18 @@ it.each<[own: string, ...asked: [name: string, isAlike: boolean][]]>([
   expect(asked).toEqual(expected.map(([name, is_alike]) => ({ name, is_alike })))
 })
 
+it('offers to nobody what a club has offered to somebody else at the same address', async () => {
+  const account = await addAccount('both@family.ru', true)
+  const husband = await noteByAddress('Пётр Ким', 'both@family.ru')
+  await noteByAddress('Анна Ким', 'both@family.ru')
+  const offer = { clan_id: club, player_id: husband, role: 'vovivudu' as const }
+  await clients.owner.from('club_staff').insert(offer).throwOnError()
+  await database.run(`insert into players (name, user_id) values ('Анна Ким', $1)`, [account])
+  await signIn(account)
+  const { data } = await clients.owner.from('club_staff').select('role').eq('player_id', husband)
+  expect(data).toEqual([{ role: 'vovivudu' }])
+})
+
 it('asks about somebody who was entered with an address that an account had proven', async () => {
   const account = await addAccount('known@mail.ru', true)
   expect(await askWho(account)).toEqual([])

@@ -1,15 +1,15 @@
 import type { PostgrestClient } from '@supabase/postgrest-js'
-import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { choose } from '@/ui/dialogs/confirm.tsx'
 import type { Database } from '../backend/database.types.ts'
 import { unwrap } from '../writing/write.ts'
 import { forgetJoining } from './begun-joining.ts'
 
 /**
  * Families share numbers and addresses. So where two names are those of two people, both are said before one takes for good all
- * that the other has.
+ * that the other has. Undefined when he closes the question.
  */
 export const areOnePerson = (one: string, other: string) =>
-  confirm({
+  choose({
     title: `«${one}» и «${other}» — один человек?`,
     text: 'Тогда всё, что есть у обоих, станет общим, и разделить это вы не сможете. Если у двух людей только общий номер или почта, пусть каждый останется собой.',
     action: 'Это один человек',

@@ -88,7 +88,9 @@ export function FoundSelf({ name, found }: FoundSelfProps) {
     <Card
       tone="accent"
       title="Это тоже вы?"
-      caption="Клуб знает ещё одного игрока с вашими контактами."
+      caption={`Клуб знает ещё одного игрока с вашими контактами.${
+        found.games_played ? ` У него ${counted(found.games_played, GAMES)}.` : ''
+      }`}
       actions={<Button onClick={() => setIsOpen(true)}>Посмотреть</Button>}
     />
   )
@@ -124,7 +126,9 @@ function IsThatYou({ name, found }: FoundSelfProps) {
     },
   )
   const takeOwn = async () => {
-    if (is_alike || (await areOnePerson(name, found.name ?? ''))) take()
+    const isOne = is_alike || (await areOnePerson(name, found.name))
+    if (isOne) take()
+    else if (isOne === false) refuse()
   }
   const refuse = () => {
     answer(id, true)

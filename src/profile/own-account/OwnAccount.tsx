@@ -148,8 +148,11 @@ export function OwnAccount() {
       {ways.length > 0 && ways.every(({ way }) => way === 'phone') && (
         <Text>
           Добавьте email, чтобы войти и без этого номера: потерянный номер со временем получает другой
-          человек. Если с этим email у вас уже есть аккаунт, они станут одним.
+          человек.
         </Text>
+      )}
+      {!hasEmail && !coming && (
+        <Text>Уже есть аккаунт с email? Добавьте тот же email, и аккаунты станут одним.</Text>
       )}
       {coming && <Text style={{ overflowWrap: 'anywhere' }}>{describeComing(coming)}</Text>}
       <Group gap="sm">
