@@ -2,7 +2,7 @@ import { OWN_MOVES } from '@/ui/scrolling/use-led-to.ts'
 
 /** What follows a moment later, such as long lists, has come by then. */
 const GROWS_WITHIN_MS = 3000
-const SETTLED_AFTER_MS = 100
+const SETTLED_AFTER_MS = 300
 
 /** What lies in the middle of something that scrolls, and how far into it. */
 interface Part {
@@ -27,37 +27,49 @@ function middleOf(scroller: Element) {
   return top + height / 2
 }
 
-/** Bars stay where they are while the rest is scrolled. */
-const floats = (part: Element) => ['fixed', 'sticky'].includes(getComputedStyle(part).position)
+/** Bars stay where they are while the rest is scrolled. Of two columns the lower one sticks, too, but moves along with the page. */
+function floats(part: Element) {
+  const { position } = getComputedStyle(part)
+  return position === 'fixed' || (position === 'sticky' && part.clientHeight < innerHeight / 2)
+}
+
+/** Between two rows there is only the list, so a few lines are tried for the smallest part. */
+const LINES_PX = [0, 24, -24]
 
 function findMiddle(scroller: Element): Part[] {
   const middle = middleOf(scroller)
   const { left, width } = scroller.getBoundingClientRect()
-  for (const found of document.elementsFromPoint(left + width / 2, middle)) {
-    const parts: Element[] = []
-    for (let part: Element | null = found; part && part !== scroller; part = part.parentElement)
-      parts.push(part)
-    if (!scroller.contains(found) || parts.some(floats)) continue
-    return parts.filter(isDrawn).map((part) => {
-      const { top, height } = part.getBoundingClientRect()
-      return { part, share: (middle - top) / height }
-    })
+  const partsAt = (line: number) => {
+    for (const found of document.elementsFromPoint(left + width / 2, middle + line)) {
+      const parts: Element[] = []
+      for (let part: Element | null = found; part && part !== scroller; part = part.parentElement)
+        parts.push(part)
+      if (scroller.contains(found) && !parts.some(floats)) return parts.filter(isDrawn)
+    }
+    return []
   }
-  return []
+  const heightOf = ([innermost]: Element[]) =>
+    innermost?.getBoundingClientRect().height ?? Number.POSITIVE_INFINITY
+  const [nearest = []] = LINES_PX.map(partsAt).sort((one, other) => heightOf(one) - heightOf(other))
+  return nearest.map((part) => {
+    const { top, height } = part.getBoundingClientRect()
+    return { part, share: (middle - top) / height }
+  })
 }
 
-function note({ target }: Event) {
+/** Once all stands still: what was scrolled, and what a press has opened above it. */
+function note({ type, target }: Event) {
   const scroller = target instanceof Element ? target : document.scrollingElement
-  if (release || !scroller) return
+  if (type === 'scroll' && scroller && !release) middles.set(scroller, middles.get(scroller) ?? [])
   clearTimeout(settling)
   settling = setTimeout(() => {
     // A browser that is being turned scrolls by itself.
-    if (innerWidth !== width) return
+    if (release || innerWidth !== width) return
     const { top = 0, bottom = 0 } = field?.getBoundingClientRect() ?? {}
     if (top > innerHeight || bottom < 0) field = undefined
-    for (const known of middles.keys()) if (!known.isConnected) middles.delete(known)
-    if (scroller.scrollTop) middles.set(scroller, findMiddle(scroller))
-    else middles.delete(scroller)
+    for (const known of middles.keys())
+      if (known.isConnected && known.scrollTop) middles.set(known, findMiddle(known))
+      else middles.delete(known)
   }, SETTLED_AFTER_MS)
 }
 
@@ -97,6 +109,7 @@ function hold() {
 }
 
 addEventListener('scroll', note, { capture: true, passive: true })
+addEventListener('click', note, { capture: true })
 addEventListener('resize', hold)
 addEventListener('focusin', ({ target }) => {
   field = target instanceof Element && target.matches('input, textarea') ? target : undefined

@@ -1,14 +1,14 @@
 import { UnstyledButton } from '@mantine/core'
 import { Lock } from 'lucide-react'
+import { useInAddress } from '@/core/site/in-address.ts'
 import { OnceOpen } from '@/ui/dialogs/OnceOpen.tsx'
-import { useDialog } from '@/ui/dialogs/use-dialog.ts'
+import { useLast } from '@/ui/dialogs/use-dialog.ts'
 import { optional } from '@/ui/feedback/optional.tsx'
 import { useCurrentInView } from '@/ui/scrolling/use-current-in-view.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import {
   getUnlockedStatuses,
   PLAYER_STATUSES,
-  type PlayerStatus,
   resolvePlayerStatus,
   type StatusStats,
 } from './player-statuses.ts'
@@ -22,7 +22,9 @@ interface StatusCarouselProps extends StatusStats {
 
 /** All ranks in a row that scrolls sideways: which are open, and which one the player holds. */
 export function StatusCarousel({ manualRank, ...stats }: StatusCarouselProps) {
-  const details = useDialog<PlayerStatus>()
+  const { value, open: show, close } = useInAddress('rank')
+  const shown = useLast(value)
+  const subject = PLAYER_STATUSES.find(({ id }) => id === shown)
   const { rank: current } = resolvePlayerStatus(stats, manualRank)
   const row = useCurrentInView<HTMLUListElement>(current.id)
   const { open, count } = getUnlockedStatuses(stats, manualRank)
@@ -42,7 +44,7 @@ export function StatusCarousel({ manualRank, ...stats }: StatusCarouselProps) {
                 data-locked={!isOpen || undefined}
                 aria-current={status === current || undefined}
                 aria-label={`${status.name}${isOpen ? '' : ', закрыт'}`}
-                onClick={() => details.open(status)}
+                onClick={() => show(status.id)}
               >
                 <img src={status.avatar} alt="" loading="lazy" />
                 {!isOpen && <Lock size={18} aria-hidden />}
@@ -51,14 +53,14 @@ export function StatusCarousel({ manualRank, ...stats }: StatusCarouselProps) {
           )
         })}
       </ul>
-      <OnceOpen isOpen={details.isOpen} onClose={details.close}>
+      <OnceOpen isOpen={value !== null && Boolean(subject)} onClose={close}>
         <StatusDetails
-          status={details.subject}
+          status={subject}
           stats={stats}
-          isOpen={Boolean(details.subject && open.includes(details.subject))}
-          isCurrent={details.subject === current}
-          opened={details.isOpen}
-          onClose={details.close}
+          isOpen={Boolean(subject && open.includes(subject))}
+          isCurrent={subject === current}
+          opened={value !== null}
+          onClose={close}
         />
       </OnceOpen>
     </Card>

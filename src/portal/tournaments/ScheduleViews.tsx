@@ -119,13 +119,14 @@ export function ScheduleViews({ tournaments, shown, mine, choice, onOpen }: Sche
       </>
     ),
   }
-  if (isPhone) return content[openTab.tab.id]
   return (
-    <PanelTabs
-      label="Вид"
-      value={openTab.tab.id}
-      onChange={(id) => openTab.open(id as keyof typeof content)}
-      tabs={VIEWS.map(({ id, label, icon }) => ({ id, label, icon, content: content[id] }))}
-    />
+    <div className={classes.views}>
+      <PanelTabs
+        label="Вид"
+        value={openTab.tab.id}
+        onChange={(id) => openTab.open(id as keyof typeof content)}
+        tabs={VIEWS.map(({ id, label, icon }) => ({ id, label, icon, content: content[id] }))}
+      />
+    </div>
   )
 }

@@ -36,13 +36,9 @@ export function ScheduleFilters(props: ScheduleFiltersProps) {
   const { tournaments, mine, filter, onChange, formatLabels = {}, search, order, children } = props
   const isPhone = useScreen('phone')
   const [isFinding, setIsFinding] = useState(Boolean(filter.sought))
+  // Whoever turns his phone upright still sees what he looks for.
+  if (!isPhone && isFinding !== Boolean(filter.sought)) setIsFinding(!isFinding)
   const formats = formatsOf(tournaments)
-  const find = search && (
-    <div className={classes.find} ref={isPhone && !filter.sought ? focusField : undefined}>
-      {search}
-      {order}
-    </div>
-  )
   return (
     <div className={classes.filters}>
       <Group justify="space-between" gap="sm">
@@ -55,10 +51,14 @@ export function ScheduleFilters(props: ScheduleFiltersProps) {
           value={Number(filter.isMine)}
           onChange={(value) => onChange({ isMine: value === 1 })}
         />
-        {!isPhone && find}
+        {search && (!isPhone || isFinding) && (
+          <div className={classes.find} ref={isPhone && !filter.sought ? focusField : undefined}>
+            {search}
+            {order}
+          </div>
+        )}
         {children}
       </Group>
-      {isPhone && isFinding && find}
       <Group gap="sm" wrap="nowrap">
         {isPhone && search && (
           <ActionIcon
