@@ -1,4 +1,3 @@
-import { Badge } from '@mantine/core'
 import { ArrowRight, Crown, Images, Trophy, Users } from 'lucide-react'
 import { AmenityBadges } from '@/club/AmenityBadges.tsx'
 import { ClubAddress } from '@/club/ClubAddress.tsx'
@@ -6,6 +5,7 @@ import { ClubMark } from '@/club/ClubMark.tsx'
 import type { PublicClub } from '@/club/public-clubs.ts'
 import { useTranslation } from '@/core/texts/texts.ts'
 import { entryFee } from '@/tournament/record/fields.ts'
+import { TournamentStatusBadge } from '@/tournament/record/TournamentStatusBadge.tsx'
 import { Shimmer } from '@/ui/marks/Shimmer.tsx'
 import { Photos } from '@/ui/pictures/Photos.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -82,7 +82,7 @@ export function ClubCatalogueCard({ club, index, onOpen }: ClubCatalogueCardProp
               {entryFee(next) > 0 && ` • ${formatRubles(entryFee(next))}`}
             </small>
           </div>
-          <Badge tt="none">Скоро</Badge>
+          <TournamentStatusBadge status="scheduled">Скоро</TournamentStatusBadge>
         </div>
       )}
       <AmenityBadges amenities={club.amenities} />

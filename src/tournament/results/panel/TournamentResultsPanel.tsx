@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { PanelTabs } from '@/ui/surfaces/PanelTabs.tsx'
 import type { Tournament } from '../../record/queries.ts'
+import { isFinished } from '../../record/statuses.ts'
 import { FinishedResults } from './FinishedResults.tsx'
 import { RatingFigures } from './RatingFigures.tsx'
 import { RecentGames } from './RecentGames.tsx'
@@ -17,7 +18,10 @@ interface TournamentResultsPanelProps {
 
 /** What tournaments have left: the selected one's results, and the figures of all of them. */
 export function TournamentResultsPanel({ selectedTournament, clubId, title }: TournamentResultsPanelProps) {
-  const [part, setPart] = useState('results')
+  const [chosen, setPart] = useState<string>()
+  // Above it stands already that this one has no results yet.
+  const isToCome = title && selectedTournament && !isFinished(selectedTournament.status)
+  const part = chosen ?? (isToCome ? 'finished' : 'results')
   return (
     <div data-repeated={(title && part === 'results') || undefined}>
       <PanelTabs
