@@ -128,7 +128,7 @@ test('whom a club enters finds his seat on his profile, and can leave the club',
   await expect(page.getByText('Мои турниры (2)')).toBeVisible()
   const stranger = page.getByRole('listitem').filter({ hasText: `Чужой ${mark}` })
   await stranger.getByRole('button', { name: 'Не мой клуб' }).click()
-  await page.getByRole('button', { name: 'Выйти из клуба' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Не мой клуб' }).click()
   await expect(stranger).toBeHidden()
   await expect(page.getByText('Вы должны').first()).toBeHidden()
 

@@ -55,6 +55,8 @@ export function useProfileChanges(playerId: string) {
 interface LeftClub {
   id: string
   name: string
+  /** False where he never came to it by himself. */
+  has_joined?: boolean | null
 }
 
 /** Takes the player out of a club, whoever has brought him there. Asks first. */
@@ -77,16 +79,21 @@ export function useLeaveClub(playerId: string) {
     },
   )
   const { data: entries = [] } = usePlayerEntries(playerId)
-  return async ({ id, name }: LeftClub) => {
+  return async ({ id, name, has_joined }: LeftClub) => {
+    const isStrange = has_joined === false
     const isLost = entries.some(
       ({ tournament, ticket }) => tournament.clan_id === id && hasRunOut(ticket, backendNow()),
     )
     const isSure = await confirm({
-      title: `Выйти из клуба «${name}»?`,
+      title: isStrange ? `«${name}» — не ваш клуб?` : `Выйти из клуба «${name}»?`,
       text: `Вы выйдете и из его турниров.${
         isLost ? ' Срок билета, по которому вы записаны, истёк: вход пропадёт.' : ''
-      } Клуб больше не увидит контакты из вашего профиля, но те, что записал сам, у него останутся.`,
-      action: 'Выйти из клуба',
+      } ${
+        isStrange
+          ? 'Контакты, которые клуб записал сам, у него останутся.'
+          : 'Клуб больше не увидит контакты из вашего профиля, но те, что записал сам, у него останутся.'
+      }`,
+      action: isStrange ? 'Не мой клуб' : 'Выйти из клуба',
       danger: true,
     })
     return isSure && leave({ id, name })
