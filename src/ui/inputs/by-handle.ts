@@ -1,35 +1,45 @@
-import type { TouchEvent } from 'react'
-import { decideAxis } from '../scrolling/axis.ts'
+import type { MouseEvent as Press, TouchEvent } from 'react'
+import { type Axis, decideAxis } from '../scrolling/axis.ts'
 import classes from './by-handle.module.css'
 
-/** On a handle, until it is known whether it pulls or scrolls. */
-let finger: { handle: Element; x: number; y: number } | undefined
+/** A fingertip is wider than a handle. */
+const REACH_PX = 16
+
+/** One that began at a handle. */
+let finger: { x: number; y: number; axis?: Axis } | undefined
+
+/** From then on the kit follows the mouse or finger by itself. */
+const take = (slider: Element, { clientX, clientY }: { clientX: number; clientY: number }) =>
+  slider
+    .querySelector(`.${classes.track}`)
+    ?.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, clientX, clientY }))
 
 /**
- * For sliders on whatever scrolls: a finger changes the value only by pulling the handle sideways. The kit would take
- * every touch of a slider, and near it, for a new value.
+ * For sliders on whatever scrolls: a finger changes the value only by pulling a handle sideways. The kit would take
+ * every touch of a slider, and near it, for a new value, so it hears of none before that.
  *
  *     <Slider {...byHandle} value={volume} onChange={setVolume} />
  */
 export const byHandle = {
-  classNames: { root: classes.slider, thumb: classes.handle },
-  onTouchStartCapture(event: TouchEvent) {
-    // The kit doesn't hear of it.
-    event.stopPropagation()
-    const handle = (event.target as Element).closest(`.${classes.handle}`)
-    const touch = event.touches[0]
-    finger = handle && touch ? { handle, x: touch.clientX, y: touch.clientY } : undefined
+  classNames: { root: classes.slider, trackContainer: classes.track },
+  onMouseDown(event: Press) {
+    if (event.target !== event.currentTarget) return
+    event.preventDefault()
+    take(event.currentTarget, event)
   },
-  onTouchMove({ changedTouches }: TouchEvent) {
+  onTouchStart({ touches, currentTarget }: TouchEvent) {
+    const { clientX: x = 0, clientY: y = 0 } = touches[0] ?? {}
+    const isAtHandle = [...currentTarget.querySelectorAll('[role="slider"]')].some((handle) => {
+      const { left, right } = handle.getBoundingClientRect()
+      return x > left - REACH_PX && x < right + REACH_PX
+    })
+    finger = isAtHandle ? { x, y } : undefined
+  },
+  onTouchMove({ changedTouches, currentTarget }: TouchEvent) {
     const touch = changedTouches[0]
-    if (!finger || !touch) return
-    const { clientX, clientY } = touch
-    const axis = decideAxis(undefined, clientX - finger.x, clientY - finger.y)
-    if (!axis) return
-    // As a mouse would take it; from then on the kit follows the finger by itself.
-    if (axis === 'across')
-      finger.handle.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, clientX, clientY }))
-    finger = undefined
+    if (!finger || finger.axis || !touch) return
+    finger.axis = decideAxis(undefined, touch.clientX - finger.x, touch.clientY - finger.y)
+    if (finger.axis === 'across') take(currentTarget, touch)
   },
   /** A tap would come as a mouse's, too. */
   onTouchEnd: (event: TouchEvent) => event.cancelable && event.preventDefault(),

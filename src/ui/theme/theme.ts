@@ -95,8 +95,6 @@ const head = {
 /** The kit keeps an icon from its words, and a notice's from its edge, by its smallest spacing, which is smaller here. */
 const besideText = { '--mantine-spacing-xs': spacing.sm }
 
-const keepFromKit = (event: TouchEvent) => event.stopPropagation()
-
 /** The one place that knows colours, fonts and measures; a club's pages replace the accent. */
 export const theme = createTheme({
   colors: { accent, live, warning, danger, dark },
@@ -137,8 +135,7 @@ export const theme = createTheme({
         visibilityToggleButtonProps: {
           'aria-label': 'Показать',
           // The kit would show the password to whoever scrolls from there. It takes a tap as a mouse's, too.
-          onTouchStartCapture: keepFromKit,
-          onTouchEndCapture: keepFromKit,
+          onTouchEndCapture: (event: TouchEvent) => event.stopPropagation(),
         },
       },
       vars: () => ({ root: { '--psi-button-size': '44px' } }),

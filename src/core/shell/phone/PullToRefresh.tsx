@@ -49,7 +49,8 @@ export function PullToRefresh({ children }: { children: ReactNode }) {
       className={classes.page}
       onTouchStart={begin}
       onTouchMove={move}
-      onTouchEnd={end}
+      // Whatever the finger has begun on may keep its end for itself.
+      onTouchEndCapture={end}
       onTouchCancel={() => setPull(0)}
     >
       {height > 0 && (
