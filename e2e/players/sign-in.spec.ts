@@ -1,5 +1,5 @@
 import { readSettings } from '../../backend/server/settings.ts'
-import { openLetter, readMessage, signUp, submitSignIn, submitSignUp } from '../accounts.ts'
+import { arrive, openLetter, readMessage, signUp, submitSignIn, submitSignUp } from '../accounts.ts'
 import { publishTournament, signInToBackend } from '../backend.ts'
 import { type APIRequestContext, expect, type Page, PHONE, test } from '../test.ts'
 
@@ -145,6 +145,45 @@ test('a phone number signs in with the code sent to it, and another one takes it
   await expect(page.getByRole('article', { name: 'Вход в аккаунт' })).toContainText(`+7${next}`)
   await signOut(page)
   await expectOnePlayer(request, name)
+})
+
+test('who has forgotten his password and comes by phone gets into his account, which the number opens from then on', async ({
+  browser,
+  request,
+}) => {
+  const name = `Забывчивый ${Date.now()}`
+  const { page, email } = await arrive(browser, request, name, '/terms')
+  await signOut(page)
+  const number = `9${String(Date.now()).slice(-9)}`
+  const enterByPhone = async (phone: Page) => {
+    await phone.getByRole('button', { name: 'Войти по номеру телефона' }).click()
+    await phone.getByLabel('Номер телефона').pressSequentially(`8${number}`)
+    await phone.getByRole('button', { name: 'Получить код' }).click()
+    await expect(phone.getByLabel('Код из SMS')).toBeVisible()
+    await phone
+      .getByLabel('Код из SMS')
+      .fill(/\d{6}$/.exec(await readMessage(request, `+7${number}`))?.[0] ?? '')
+    await phone.getByRole('button', { name: 'Подтвердить' }).click()
+  }
+  await enterByPhone(page)
+  await page.getByRole('button', { name: 'Войдите в него' }).click()
+  await page.getByRole('button', { name: 'Забыли пароль?' }).click()
+  await expect(page.getByRole('button', { name: 'Отправить ссылку' })).toBeVisible()
+  await page.getByLabel('Email').fill(email)
+  await page.getByRole('button', { name: 'Отправить ссылку' }).click()
+  await expect(page.getByText('Письмо отправлено')).toBeVisible()
+  await openLetter(page, request, email)
+  await page.getByLabel('Новый пароль').fill('second-password')
+  await page.getByLabel('Подтвердите пароль').fill('second-password')
+  await page.getByRole('button', { name: 'Сохранить пароль' }).click()
+  await expect(page).not.toHaveURL(/reset|auth/)
+  await page.goto('/profile')
+  await expect(page.getByRole('article', { name: 'Вход в аккаунт' })).toContainText(`+7${number}`)
+
+  const other = await browser.newPage(PHONE)
+  await other.goto('/auth?next=/profile')
+  await enterByPhone(other)
+  await expect(other.getByRole('heading', { name })).toBeVisible()
 })
 
 test('Telegram leads back to the same player, and who comes with an address, too, joins both accounts', async ({
