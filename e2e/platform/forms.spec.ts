@@ -94,3 +94,27 @@ test('a page that is loaded anew brings back what was being written, but no pass
   await expect(page.getByLabel('Никнейм')).toHaveValue('Новичок')
   await expect(page.getByLabel('Пароль')).toHaveValue('')
 })
+
+test('what is typed about a text that a colleague removes stays, also when the page is loaded anew', async ({
+  page,
+  browser,
+}) => {
+  const colleague = await browser.newPage()
+  for (const one of [page, colleague]) {
+    await one.setViewportSize({ width: 1280, height: 800 })
+    await signIn(one, 'owner@tavrello.local')
+    await one.goto('/club-admin?tab=content&section=rules')
+  }
+  const edit = page.getByRole('button', { name: /^Изменить: / }).last()
+  const name = (await edit.getAttribute('aria-label'))?.replace('Изменить', 'Удалить')
+  await edit.click()
+  const text = page.getByLabel('Содержание')
+  await text.fill('Новое правило')
+  await colleague.getByRole('button', { name }).click()
+  await colleague.getByRole('dialog').getByRole('button', { name: 'Удалить' }).click()
+  for (const _ of ['open', 'loaded anew']) {
+    await expect(page.getByText('Кто-то удалил эту запись')).toBeVisible()
+    await expect(text).toHaveValue('Новое правило')
+    await page.reload()
+  }
+})

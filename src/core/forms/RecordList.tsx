@@ -1,7 +1,8 @@
 import { Alert, Stack } from '@mantine/core'
 import { Pencil, Trash2 } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useMemo, useState } from 'react'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { useLeaving, useLeft } from '@/ui/dialogs/left.ts'
 import { RowActions } from '@/ui/lists/RowActions.tsx'
 import { useStayingPut } from '@/ui/lists/use-staying-put.ts'
 import { Card } from '@/ui/surfaces/Card.tsx'
@@ -38,11 +39,14 @@ export const RecordList = <Row extends { id: string }>(props: RecordListProps<Ro
     if (!question || (await confirm(question))) onRemove(record)
   }
   const edited = records.find(({ id }) => editing.isEdited(id))
-  const [kept, setKept] = useState(edited)
+  const earlier = useLeft<Row>('edited')
+  const [kept, setKept] = useState(edited ?? earlier)
+  useLeaving('edited', () => (kept && editing.isEdited(kept.id) ? kept : undefined))
   if (edited && edited !== kept) setKept(edited)
   // Somebody else has removed it, but what was typed about it must not vanish under the hands.
   const removed = !edited && kept && editing.isEdited(kept.id) ? kept : undefined
-  const [shown, left, list] = useStayingPut(removed ? [...records, removed] : records)
+  const rows = useMemo(() => (removed ? [...records, removed] : records), [records, removed])
+  const [shown, left, list] = useStayingPut(rows)
   return (
     <Stack gap="md" ref={list}>
       {shown.map((record) =>
