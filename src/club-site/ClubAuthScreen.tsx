@@ -21,6 +21,10 @@ import classes from './ClubAuthScreen.module.css'
 
 const EmailRoad = lazyPart(() => import('./EmailRoad.tsx'))
 const NextAtClub = lazyPart(() => import('./NextAtClub.tsx'))
+const TournamentInAddress = lazyPart(async () => {
+  const { TournamentInAddress } = await import('@/tournament/schedule/details/TournamentInAddress.tsx')
+  return { default: TournamentInAddress }
+})
 
 /** A club's door: what waits behind it, and the ways in. Afterwards the visitor is on the page that he has opened. */
 export function ClubAuthScreen({ club }: { club: ClubRecord }) {
@@ -31,9 +35,10 @@ export function ClubAuthScreen({ club }: { club: ClubRecord }) {
   const byPhone = useSignInAddress('phone')
   const openEmail = useCallback(() => setHasEmail((before) => before ?? true), [])
   const isWide = useScreen('desktop')
-  const next = (
+  // A hidden club shows only the tournament that the link names.
+  const next = club.is_public && (
     <Suspense>
-      <NextAtClub club={club} />
+      <NextAtClub clubId={club.id} />
     </Suspense>
   )
   return (
@@ -93,6 +98,9 @@ export function ClubAuthScreen({ club }: { club: ClubRecord }) {
         {!isWide && next}
         <p className={classes.maker}>Powered by {platformName()}</p>
       </div>
+      <Suspense>
+        <TournamentInAddress hidesClub />
+      </Suspense>
     </main>
   )
 }

@@ -1,7 +1,5 @@
 import { Stack } from '@mantine/core'
-import type { ClubRecord } from '@/club/club.ts'
 import { TournamentRow } from '@/tournament/schedule/cards/TournamentRow.tsx'
-import { TournamentInAddress } from '@/tournament/schedule/details/TournamentInAddress.tsx'
 import { useTournamentInAddress } from '@/tournament/schedule/details/tournament-address.ts'
 import { useTournaments } from '@/tournament/schedule/queries.ts'
 import { RowList } from '@/ui/lists/RowList.tsx'
@@ -9,18 +7,8 @@ import { SectionHeading } from '@/ui/surfaces/SectionHeading.tsx'
 
 const SHOWN = 3
 
-/** The next tournaments, for visitors who are not signed in. A hidden club shows only the one that the link names. */
-export default function NextAtClub({ club }: { club: ClubRecord }) {
-  return (
-    <>
-      {club.is_public && <NextTournaments clubId={club.id} />}
-      <TournamentInAddress hidesClub />
-    </>
-  )
-}
-
-/** When they play, and for how much. */
-function NextTournaments({ clubId }: { clubId: string }) {
+/** When they play next, and for how much: for visitors who are not signed in. */
+export default function NextAtClub({ clubId }: { clubId: string }) {
   const { data: tournaments } = useTournaments(clubId)
   const details = useTournamentInAddress()
   if (!tournaments?.length) return null

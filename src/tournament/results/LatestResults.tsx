@@ -42,7 +42,7 @@ export function LatestResults({ latest, shown = 5, onPlayerClick, texts = TEXTS 
         }
         caption={tournament.name}
       />
-      <FirstRows rows={results} shown={shown} texts={texts}>
+      <FirstRows name="latest results" rows={results} shown={shown} texts={texts}>
         {(rows) => (
           <RowList rows={rows}>
             {({ id, player, position, elo_change, knockouts, bounty }) => (

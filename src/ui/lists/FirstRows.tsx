@@ -1,5 +1,6 @@
 import { Button } from '@mantine/core'
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
+import { useLasting } from '../dialogs/left.ts'
 import { useIsPrinted } from '../theme/use-screen.ts'
 
 interface FirstRowsProps<T> {
@@ -8,14 +9,16 @@ interface FirstRowsProps<T> {
   shown: number
   /** In the language of the page. */
   texts?: { showAll: string; collapse: string }
+  /** One of its own on the page, where another width draws the page anew: what was opened stays open. */
+  name?: string
   children: (rows: readonly T[]) => ReactNode
 }
 
 const TEXTS = { showAll: 'Показать все', collapse: 'Свернуть' }
 
 /** The beginning of a list; the rest comes with a press. */
-export function FirstRows<T>({ rows, shown, texts = TEXTS, children }: FirstRowsProps<T>) {
-  const [isWhole, setIsWhole] = useState(false)
+export function FirstRows<T>({ rows, shown, texts = TEXTS, name = '', children }: FirstRowsProps<T>) {
+  const [isWhole, setIsWhole] = useLasting(name, false)
   const isPrinted = useIsPrinted()
   return (
     <>

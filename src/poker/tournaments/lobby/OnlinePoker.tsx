@@ -90,11 +90,11 @@ function Lobby({ player, isGuest }: LobbyProps) {
           <div ref={lists} className={classes.lists}>
             <LobbyTabs {...lobby} isWide={isWide} />
           </div>
-          <PurchaseInAddress playerId={playerId} />
-          <TournamentInAddress playerId={playerId} steps={satellites.steps} />
         </>
       )}
       {!player && <NameForm level={isWide ? 1 : 2} />}
+      <PurchaseInAddress playerId={playerId} />
+      <TournamentInAddress playerId={playerId} steps={satellites.steps} />
     </PublicPage>
   )
 }
