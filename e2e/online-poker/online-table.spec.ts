@@ -12,7 +12,11 @@ const ownCards = (page: Page) =>
   own(page)
     .getByRole('img', { name: / / })
     .evaluateAll((cards) => cards.map((card) => card.getAttribute('aria-label')).join())
-const turnOf = (page: Page) => page.getByRole('group', { name: 'Ваш ход' })
+/** Buttons that were pressed stay until the server has answered. */
+const turnOf = (page: Page) =>
+  page
+    .getByRole('group', { name: 'Ваш ход' })
+    .filter({ has: page.getByRole('button', { name: 'Fold', disabled: false }) })
 
 async function openTable(browser: Browser, email: string, table: string, options?: BrowserContextOptions) {
   const page = await browser.newPage(options)
@@ -106,6 +110,7 @@ test('two people play for diamonds, one of them through a tunnel, and both walle
   // Through a tunnel and back into the same hand.
   const cards = await ownCards(phone.page)
   expect(cards).toContain(',')
+  await expect(phone.page.getByText(/^Флоп/)).toBeAttached()
   phone.line.isDead = true
   const [early] = await findActing()
   await press(early.page, 'Check')

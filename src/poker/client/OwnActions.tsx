@@ -58,11 +58,11 @@ export function OwnActions({ game, state, me, isInHand, sounds, settings, ...chi
       smallBlind={smallBlind}
       handId={state.handId}
       turn={state.turn}
-      onFold={game.fold}
-      onCheck={game.check}
-      onCall={game.call}
-      onRaise={game.raise}
-      onAllIn={game.allIn}
+      onFold={() => game.fold(state)}
+      onCheck={() => game.check(state)}
+      onCall={() => game.call(state)}
+      onRaise={(total) => game.raise(total, state)}
+      onAllIn={() => game.allIn(state)}
       sounds={sounds}
       disabled={!game.isConnected}
       refusal={game.error}

@@ -1,4 +1,4 @@
-import { type ActionType, OPENED_ELSEWHERE, REFUSED, type TableSettings } from '../protocol.ts'
+import { type ActionType, OPENED_ELSEWHERE, REFUSED, type Snapshot, type TableSettings } from '../protocol.ts'
 import { type ConnectionOptions, type ConnectionStatus, createConnection } from './connection.ts'
 import { readMessage } from './state/incoming.ts'
 import { followTable, type TableEvent } from './state/table-events.ts'
@@ -75,8 +75,9 @@ export function createGameTable({ tableId, playerId, playerName = 'Player', ...l
     },
   })
 
-  const act = (actionType: ActionType, amount?: number) => {
-    const turn = view.tableState?.turn
+  /** On a busy phone the player still sees an earlier turn, and means that one: the server then does nothing. */
+  const act = (actionType: ActionType, seen: Snapshot | null, amount?: number) => {
+    const turn = seen?.turn
     // An older refusal or notice has nothing to do with this action.
     show({ ...view, error: null, notice: null })
     return connection.send({ type: 'action', actionType, amount, turn })
@@ -102,12 +103,12 @@ export function createGameTable({ tableId, playerId, playerName = 'Player', ...l
     /** Like all that send: true when the message went out. The table's next state shows what came of it. */
     joinTable: (seatNumber: number, buyIn = usualStack(view)) =>
       connection.send({ type: 'join_table', seatNumber, playerName, buyIn }),
-    fold: () => act('fold'),
-    check: () => act('check'),
-    call: () => act('call'),
+    fold: (seen = view.tableState) => act('fold', seen),
+    check: (seen = view.tableState) => act('check', seen),
+    call: (seen = view.tableState) => act('call', seen),
     /** The amount is the player's total on this street. */
-    raise: (amount: number) => act(view.tableState?.currentBet ? 'raise' : 'bet', amount),
-    allIn: () => act('allin'),
+    raise: (amount: number, seen = view.tableState) => act(seen?.currentBet ? 'raise' : 'bet', seen, amount),
+    allIn: (seen = view.tableState) => act('allin', seen),
     sitIn: ({ postDead = false, waitForBB = false } = {}) =>
       connection.send({ type: 'sit_in', data: { postDead, waitForBB } }),
     sitOut: () => connection.send({ type: 'sit_out' }),

@@ -2,6 +2,7 @@ import { Check } from 'lucide-react'
 import { formatCompactChips } from '../../table-kit/amounts.ts'
 import classes from './ActionPanel.module.css'
 import { type Due, isStillMeant, type PreAction, type PreChoice } from './pre-action.ts'
+import { useReadTime } from './use-read-time.ts'
 
 interface PreActionsProps {
   due: Due
@@ -12,6 +13,7 @@ interface PreActionsProps {
 /** What to do as soon as the turn comes; one thing at most. */
 export function PreActions({ due, choice, onChange }: PreActionsProps) {
   const { callAmount, myStack, handId } = due
+  const isRead = useReadTime(callAmount)
   const chosen = choice && isStillMeant(choice, due) ? choice.kind : null
   const boxes: [PreAction, string][] = [
     ['fold', 'Fold'],
@@ -29,6 +31,7 @@ export function PreActions({ due, choice, onChange }: PreActionsProps) {
           label={label}
           variant={kind}
           checked={kind === chosen}
+          disabled={kind === 'call' && !isRead}
           onChange={(isChosen) => onChange(isChosen ? { kind, handId, callAmount } : null)}
         />
       ))}
@@ -40,13 +43,14 @@ interface PreActionCheckboxProps {
   label: string
   variant: PreAction
   checked: boolean
+  disabled: boolean
   onChange: (isChosen: boolean) => void
 }
 
-const PreActionCheckbox = ({ label, variant, checked, onChange }: PreActionCheckboxProps) => (
+const PreActionCheckbox = ({ label, variant, onChange, ...input }: PreActionCheckboxProps) => (
   <label className={classes.box} data-variant={variant}>
-    <input type="checkbox" checked={checked} onChange={(event) => onChange(event.currentTarget.checked)} />
-    <i aria-hidden>{checked && <Check size={12} strokeWidth={3} />}</i>
+    <input type="checkbox" {...input} onChange={(event) => onChange(event.currentTarget.checked)} />
+    <i aria-hidden>{input.checked && <Check size={12} strokeWidth={3} />}</i>
     {label}
   </label>
 )

@@ -5,6 +5,7 @@ import classes from './ActionPanel.module.css'
 import { PokerActionButton } from './PokerActionButton.tsx'
 import { RaiseSizer } from './RaiseSizer.tsx'
 import { fitRaise, type RaiseRange } from './raise-sizes.ts'
+import { useReadTime } from './use-read-time.ts'
 import type { TurnAct } from './use-sent-action.ts'
 
 interface TurnActionsProps {
@@ -31,7 +32,8 @@ export function TurnActions(props: TurnActionsProps) {
   const { canCheck, callAmount, currentBet, pot, myStack, range, onRaiseChange, onAct, sent } = props
   const [isSizing, setIsSizing] = useState(false)
   const group = useRef<HTMLDivElement>(null)
-  const disabled = props.disabled || Boolean(sent)
+  const isRead = useReadTime(group)
+  const disabled = props.disabled || Boolean(sent) || !isRead
   const raise = fitRaise(props.raise, range)
 
   // Whoever plays by keyboard is at the buttons when his turn comes, unless he is doing something else.

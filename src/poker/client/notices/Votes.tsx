@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core'
 import { type ReactNode, useState } from 'react'
 import { useNow } from '@/core/device/use-now.ts'
+import { useReadTime } from '../actions/use-read-time.ts'
 import type { Proposal } from '../state/table-view.ts'
 import type { GameServerTable } from '../use-game-table.ts'
 import classes from './Votes.module.css'
@@ -19,6 +20,7 @@ interface VoteProps {
 /** A question to those at the table, in place of their buttons, until it is answered or the server knows without. */
 function Vote({ playerId, proposal, onVote, title, text, points, question }: VoteProps) {
   const [answered, setAnswered] = useState<Proposal | null>(null)
+  const isRead = useReadTime(proposal)
   if (!proposal || proposal === answered || !proposal.players.includes(playerId)) return null
   const vote = (accept: boolean) => onVote(accept) && setAnswered(proposal)
   return (
@@ -35,10 +37,10 @@ function Vote({ playerId, proposal, onVote, title, text, points, question }: Vot
         ))}
       </ul>
       <div className={classes.answers}>
-        <Button size="lg" variant="default" onClick={() => vote(false)}>
+        <Button size="lg" variant="default" disabled={!isRead} onClick={() => vote(false)}>
           Нет
         </Button>
-        <Button size="lg" onClick={() => vote(true)}>
+        <Button size="lg" disabled={!isRead} onClick={() => vote(true)}>
           {title}
         </Button>
       </div>

@@ -12,6 +12,7 @@ import { Modal } from '@/ui/dialogs/Modal.tsx'
 import { toast } from '@/ui/feedback/toast.ts'
 import { Facts } from '@/ui/figures/Facts.tsx'
 import { CHIPS, counted, formatKnown, formatNumber } from '@/ui/text/format.ts'
+import { useReadTime } from '../../client/actions/use-read-time.ts'
 import { useOnlineTournament } from '../queries.ts'
 import classes from './Overlays.module.css'
 
@@ -65,6 +66,7 @@ export function TournamentRebuyDialog(props: TournamentRebuyDialogProps) {
   const isUrgent = seconds <= URGENT_S
   // What was asked in the last second is answered after it.
   const isOpen = left <= offeredMs && (left > 0 || isBuying)
+  const isRead = useReadTime(isOpen)
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each offer
   useEffect(() => {
     if (isOpen) return toast.info(`Ребай доступен! Осталось ${seconds} сек`)
@@ -85,7 +87,7 @@ export function TournamentRebuyDialog(props: TournamentRebuyDialogProps) {
         </span>
       }
     >
-      {/* It comes up while he plays: a key that he was just pressing must neither buy nor leave. */}
+      {/* It comes up while he plays: what he was just pressing must neither buy nor leave. */}
       <div className={classes.rebuy} data-urgent={isUrgent || undefined} tabIndex={-1} data-autofocus>
         <p role="timer" className="display">
           <Timer className={isUrgent ? classes.beating : undefined} size={32} aria-hidden /> {seconds}
@@ -106,7 +108,7 @@ export function TournamentRebuyDialog(props: TournamentRebuyDialogProps) {
           <Button
             size="lg"
             variant="default"
-            disabled={isBuying}
+            disabled={isBuying || !isRead}
             loading={isLeaving}
             onClick={async () => {
               await decline()
@@ -118,7 +120,7 @@ export function TournamentRebuyDialog(props: TournamentRebuyDialogProps) {
           <Button
             size="lg"
             loading={isBuying}
-            disabled={!tournament || isLeaving || isShort}
+            disabled={!tournament || isLeaving || isShort || !isRead}
             onClick={async () => {
               const chips = await rebuy()
               if (chips !== undefined) onRebuySuccess(chips)

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useSignInAddress } from '@/core/sign-in/use-sign-in-address.ts'
 import { sum } from '@/core/sum.ts'
-import { useWriter } from '@/core/writing/use-write.ts'
+import { useWrite } from '@/core/writing/use-write.ts'
 import { usePurchase } from '@/profile/wallet/PurchaseInAddress.tsx'
 import { readBalance, readSellsDiamonds } from '@/profile/wallet/queries.ts'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
@@ -40,7 +40,22 @@ export function useSatellites(playerId: string, texts: LobbyTexts, openTable: Op
   const query = useOnlineTournaments()
   const own = useOwnOnlineEntries(playerId)
   const [joining, setJoining] = useState<readonly string[]>([])
-  const write = useWriter()
+  const [sendEntry, , isEntering] = useWrite(
+    async (tournament: ListedTournament) => ({
+      tournament,
+      table: await enterTournament(tournament, playerId),
+    }),
+    {
+      line: `online entries of ${playerId}`,
+      done: ({ tournament, table }) =>
+        tournament.status === 'registration'
+          ? `Вы зарегистрировались на ${tournament.name}!`
+          : texts.enteredLate(table),
+      failed: texts.registrationFailed,
+      reloads: [ownEntriesKey(playerId), TOURNAMENTS_KEY],
+    },
+  )
+  const isJoining = (id: string) => joining.includes(id) || isEntering(id)
   const navigate = useNavigate()
   const signIn = useSignInAddress()
   const purchase = usePurchase()
@@ -75,25 +90,12 @@ export function useSatellites(playerId: string, texts: LobbyTexts, openTable: Op
   async function join(tournament: ListedTournament) {
     if (!playerId) return askWhoItIs()
     const { id } = tournament
-    if (joining.includes(id)) return
+    if (isJoining(id)) return
     setJoining((others) => [...others, id])
     // Without an answer the entry itself says what is wrong.
     if (await agreesToPay(tournament).catch(() => true)) await sendEntry(tournament)
     setJoining((all) => all.filter((other) => other !== id))
   }
-
-  const sendEntry = (tournament: ListedTournament) =>
-    write({
-      name: `online entry of ${playerId} in ${tournament.id}`,
-      line: `online entries of ${playerId}`,
-      send: async () => ({ table: await enterTournament(tournament, playerId) }),
-      done: ({ table }) =>
-        tournament.status === 'registration'
-          ? `Вы зарегистрировались на ${tournament.name}!`
-          : texts.enteredLate(table),
-      failed: texts.registrationFailed,
-      reloads: [ownEntriesKey(playerId), TOURNAMENTS_KEY],
-    })
 
   function enter(tournamentId: string) {
     const entry = own.data?.find(({ tournament_id }) => tournament_id === tournamentId)
@@ -120,7 +122,7 @@ export function useSatellites(playerId: string, texts: LobbyTexts, openTable: Op
   const steps: SatelliteSteps = {
     findStep: (tournament) =>
       isUnknown ? null : findEntryStep(tournament, findOwnStatus(own.data, tournament.id)),
-    isJoining: (id) => joining.includes(id),
+    isJoining,
     join,
     enter,
     watch,
