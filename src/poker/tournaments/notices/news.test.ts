@@ -41,6 +41,11 @@ it.each([
     [entry('playing', 'a'), OUT, REWARDED, OUT, REWARDED],
     ['begun', 'out', 'ticket', null, null],
   ],
+  [
+    'hears of his ticket before his place',
+    [{ ...entry('playing', 'a'), hasTicket: true }, REWARDED],
+    ['begun', 'ticket'],
+  ],
   ['opens it when a ticket waits for him', [REWARDED, REWARDED], ['ticket', null]],
   [
     'plays on another device',

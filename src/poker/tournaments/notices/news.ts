@@ -18,11 +18,13 @@ interface Entry extends Pick<OwnOnlineEntry, 'status' | 'table_id' | 'called_bac
 
 /** What a player has to be told who waits elsewhere, and what he knows then. `shownTable` is open in this window. */
 export function findNews(
-  { status, table_id: table, called_back_at: calledBackAt, is_there, hasTicket }: Entry,
+  { status, table_id: table, called_back_at: calledBackAt, is_there, ...entry }: Entry,
   known: Known | undefined,
   shownTable?: string,
 ): { news: News | null; next: Known } {
   const isOut = status === 'eliminated'
+  // On a slow line the ticket comes before his place.
+  const hasTicket = isOut && entry.hasTicket
   const next = {
     table: table ?? known?.table ?? null,
     calledBackAt,
