@@ -56,7 +56,10 @@ function watch(screen: Screen) {
 
 export const isScreen = (screen: Screen) => watch(screen).isMet()
 
-/** Whether the screen is that wide, known from the first drawing on. */
+/**
+ * Whether the screen is that wide, known from the first drawing on. What is typed into or opened must not depend on it: a turned
+ * device would lose it.
+ */
 export function useScreen(screen: Screen) {
   const { subscribe, isMet } = watch(screen)
   return useSyncExternalStore(subscribe, isMet)
