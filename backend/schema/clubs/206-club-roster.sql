@@ -68,7 +68,8 @@ begin
         select jsonb_build_object(
           'id', player.id, 'fits', fits,
           'found_by', case contact when 1 then 'username' when 2 then 'telegram_id' when 3 then 'phone' when 4 then 'email'
-            else 'name' end,
+            else case when fits or app.words_key(player.name_key) = key or player.id in (select app.people_called(p_clan_id, key))
+              then 'name' else 'alike' end end,
           'name', player.name,
           'club_name', app.club_name(p_clan_id, player.id, player.name_key, app.patterns_of(sought.person ->> 'name')),
           'avatar_url', player.avatar_url, 'is_member', member.id is not null,
@@ -79,6 +80,7 @@ begin
             select seen.name from public.clan_members as other join seen on seen.id = other.clan_id
             where player_id = player.id and other.clan_id is distinct from p_clan_id order by joined_at limit 1))
         from known join public.players as player on player.id = known.id
+        cross join lateral app.words_key(app.name_key(sought.person ->> 'name')) as key
         left join public.clan_members as member on member.player_id = player.id and member.clan_id = p_clan_id
         left join public.club_ratings as rating on rating.player_id = player.id and rating.clan_id = p_clan_id
         left join told on told.id = player.id

@@ -45,12 +45,15 @@ language sql immutable parallel safe as $$
   select btrim(regexp_replace(
     replace(regexp_replace(lower(name), '^\s*\d+\s*[.)]', ''), 'ё', 'е'), '\s+', ' ', 'g'))
 $$;
--- The same for names whose words stand in another order: «Ёлкин Артём» is «Артём Ёлкин».
+-- The same for names whose words stand in another order: «Ёлкин Артём» is «Артём Ёлкин». Latin letters can write all of «Вера», so
+-- nobody is told from somebody else by these.
 create or replace function app.words_key(name_key text) returns text
 language plpgsql immutable parallel safe as $$
+declare
+  looks constant text := translate(name_key, 'abcehkmoptxy', 'авсенкмортху');
 begin
-  return case when strpos(name_key, ' ') = 0 then name_key else (
-    select string_agg(word, ' ' order by word collate "C") from string_to_table(name_key, ' ') as word) end;
+  return case when strpos(looks, ' ') = 0 then looks else (
+    select string_agg(word, ' ' order by word collate "C") from string_to_table(looks, ' ') as word) end;
 end $$;
 -- The words of a search, for `like all`: whatever has them, in any order, has all of these.
 create or replace function app.patterns_of(sought text) returns text[]
@@ -65,7 +68,7 @@ create or replace function app.teller(club uuid default null) returns uuid
 language sql immutable parallel safe as $$
   select coalesce(club, '00000000-0000-0000-0000-000000000000')
 $$;
-create index if not exists players_called_idx on players (app.words_key(name_key), app.teller(clan_id));
+create index if not exists players_known_as_idx on players (app.words_key(name_key), app.teller(clan_id));
 create index if not exists players_mailed_idx on players (lower(email), app.teller(clan_id));
 create index if not exists players_on_telegram_idx on players (lower(telegram_username), app.teller(clan_id));
 -- Digits are a Telegram account, which signs in as one player; other texts are typed contacts. Several clubs may have typed it.
@@ -79,7 +82,7 @@ language sql immutable parallel safe as $$
   select right(regexp_replace(phone, '\D', '', 'g'), 10)
 $$;
 create index if not exists players_phoned_idx on players (app.phone_key(phone), app.teller(clan_id));
-drop index if exists players_named_idx, players_name_idx, players_name_key_idx, players_names_idx, players_email_idx, players_telegram_username_idx,
+drop index if exists players_called_idx, players_named_idx, players_name_idx, players_name_key_idx, players_names_idx, players_email_idx, players_telegram_username_idx,
   players_telegram_key, players_telegram_idx, players_telegram_number_idx, players_phone_idx, players_phone_key_idx;
 
 create table if not exists profiles (

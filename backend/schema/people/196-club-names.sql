@@ -11,6 +11,8 @@ create table if not exists app.club_names (
   primary key (clan_id, words, player_id)
 );
 create index if not exists club_names_player_id_idx on app.club_names (player_id);
+-- What its desk has typed for him, such as «Ким С.»: it isn't asked again whom it means.
+alter table app.club_names add column if not exists is_typed boolean not null default false;
 
 -- Before he gets another name, or turns out to be another player, the clubs that know this one keep it. Somebody with an account
 -- calls himself what he likes. So it counts where a club has entered him or he has played since it knew another name of his:
@@ -31,10 +33,11 @@ language sql as $$
         where player_id = person.id and entry.status <> 'registered'
     ) as seen join public.clans on clans.id = clan_id
     where person.name <> 'Игрок' and seen_at > coalesce((
-      select max(kept_at) from app.club_names as earlier where (earlier.clan_id, earlier.player_id) = (seen.clan_id, person.id)),
-      '-infinity')
+      select max(kept_at) from app.club_names as earlier
+      where (earlier.clan_id, earlier.player_id) = (seen.clan_id, person.id) and not is_typed), '-infinity')
     group by clan_id
-  on conflict (clan_id, words, player_id) do update set name = excluded.name, kept_at = excluded.kept_at
+  on conflict (clan_id, words, player_id) do update
+    set name = excluded.name, kept_at = excluded.kept_at, is_typed = false
 $$;
 
 create or replace function app.keep_former_name() returns trigger
@@ -57,8 +60,16 @@ $$;
 create or replace function app.club_name(club uuid, player uuid, own_key text, sought text[] default '{}') returns text
 language sql stable as $$
   select name from app.club_names
-  where clan_id = club and player_id = player and words <> app.words_key(own_key)
-  order by words like all (sought) desc, kept_at desc limit 1
+  where clan_id = club and player_id = player and words <> app.words_key(own_key) and not is_typed
+  order by app.name_key(name) like all (sought) desc, kept_at desc limit 1
+$$;
+
+-- Somebody has said whom he means by a name that might be this one's.
+create or replace function app.keep_typed_name(club uuid, player uuid, typed text, typed_at timestamptz default now()) returns void
+language sql as $$
+  insert into app.club_names (clan_id, player_id, name, kept_at, is_typed)
+    select club, player, typed, typed_at, true from app.people_like(club, typed) where player_id = player and not is_same
+  on conflict do nothing
 $$;
 
 -- Earlier versions kept no such name. Where somebody still has an account under the whole name that a club has noted apart from him,

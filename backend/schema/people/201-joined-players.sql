@@ -78,9 +78,11 @@ begin
     perform app.keep_club_names(other);
     update public.players set avatar_url = other.avatar_url where id = kept and avatar_url is null;
   end if;
-  -- Who has chosen no name goes on under the other one, such as that by which his club calls him, without its remarks.
+  -- Who has chosen no name goes on under the other one, such as that by which his club calls him, without its remarks. What Telegram
+  -- tells gives way to a whole name alone: clubs note nicknames and worse, and what a hidden club calls him is for itself.
   update public.players set name = coalesce(nullif(btrim(regexp_replace(other.name, '\s*\([^)]*\)', '', 'g')), ''), other.name)
-    where id = kept and app.has_given_name(players);
+    where id = kept and app.has_given_name(players) and (account is not null or app.words_of_name(players.name) = '{}'
+      or other.hidden_in is null and app.may_be_one_name(players.name, other.name));
   perform app.hand_over(kept, gone);
   left_behind := app.reference_to(gone);
   if left_behind is not null then

@@ -105,7 +105,8 @@ end $$;
 -- first, then players who have proven one of the contacts, then those of the same name, which also tells a couple apart that has
 -- one phone. A name counts in any order of its words, and for the club also one by which it knows somebody who calls himself
 -- otherwise (`app.club_names`). Whom others have noted it doesn't find. Members of that name with another contact come last, and
--- don't fit: a number may have been corrected. Nor does he fit who has the number but quite another name: families share it.
+-- don't fit: a number may have been corrected. Nor does he fit who has the number but quite another name: families share it. Where the
+-- club has nobody of that name, those come whom it may mean by it (`app.people_like`).
 -- Without a club all players count as the platform's own. With `signs_in` the person is signing in, so only players without
 -- an account can be meant, by contacts of their own or of the club that has noted them; for a club, only its own.
 create or replace function app.find_people(person jsonb, club uuid default null, signs_in boolean default false)
@@ -113,14 +114,18 @@ returns table (id uuid, contact integer, fits boolean)
 language plpgsql stable rows 5 set plan_cache_mode = force_generic_plan as $$
 declare
   sought app.contacts;
-  key constant text := nullif(app.words_key(app.name_key(person ->> 'name')), '');
+  key constant text := nullif(app.words_key(app.name_key(app.without_unseen(person ->> 'name'))), '');
   called constant uuid[] := array(select app.people_called(club, key));
 begin
   select * into sought from app.read_contacts(person);
   return query
-    with known as (
+    with alike as materialized (
+      select * from app.people_like(club, person ->> 'name') where club is not null and not signs_in
+    ), known as (
       select player_id, min(shared.contact) as contact from (
         select player_id, clan_id, shared.contact from app.players_with_contact(person, club) as shared
+        union all
+        select player_id, null, null from alike
         union all
         select players.id, null, null from public.players
         where (app.words_key(name_key) = key and app.teller(players.clan_id) = any (array[app.teller(), club])
@@ -128,16 +133,18 @@ begin
           -- Nobody finds the people of hidden clubs by trying names.
           and (hidden_in is null or club is null or club = any (hidden_in))
         union all
-        select alike.player_id, null, null from app.noted_alike(array['name'], array[key]) as alike where club is null
+        select noted.player_id, null, null from app.noted_alike(array['name'], array[key]) as noted where club is null
       ) as shared where clan_id is null or clan_id = club or signs_in and club is null and exists (
         select from public.players as noted where noted.id = shared.player_id and noted.clan_id = shared.clan_id)
       group by player_id
     ), judged as (
-      select player.id, known.contact, player.created_at, player.games_played, 
+      select player.id, known.contact, player.created_at, player.games_played,
+        known.contact is null and not alike.is_same as is_like,
         (app.words_key(name_key) = key or player.id = any (called)) is not true as has_other_name,
-        has_other_contact, dense_rank() over (order by has_other_contact, is_theirs desc,
-          known.contact is not null and user_id is not null desc, known.contact nulls last) as rung
+        has_other_contact, dense_rank() over (order by has_other_contact, is_theirs and (known.contact is not null or alike.player_id is null) desc,
+          known.contact is not null and user_id is not null desc, known.contact nulls last, alike.is_same desc nulls last) as rung
       from known join public.players as player on player.id = known.player_id and bot_kind is null
+      left join alike on alike.player_id = player.id
       left join public.clan_members as member on member.player_id = player.id and member.clan_id = club
       left join public.club_contacts as card on card.player_id = player.id and card.clan_id = club
       cross join lateral app.read_contacts(to_jsonb(player)) as own
@@ -155,6 +162,7 @@ begin
       where (user_id is null or not signs_in) and (user_id is not null or is_theirs)
         and case
           when known.contact is not null then true
+          when alike.player_id is not null then not has_other_contact
           when is_theirs then member.id is not null or not has_other_contact
           else num_nonnulls(sought.email, sought.phone, sought.telegram, sought.telegram_username) = 0
         end
@@ -163,7 +171,8 @@ begin
         order by rung, has_other_name, case when judged.contact is null then games_played end desc, created_at, judged.id) as place
       from judged
     )
-    select placed.id, placed.contact, rung = 1 and not has_other_contact and (placed.contact is null or place = 1)
+    select placed.id, placed.contact,
+      rung = 1 and not has_other_contact and is_like is not true and (placed.contact is null or place = 1)
     -- A first name can be that of hundreds.
     from placed where place <= 20 order by place;
 end $$;
@@ -212,6 +221,65 @@ create or replace function app.are_two_names(one text, other text) returns boole
 language sql immutable as $$
   select '{}' not in (app.words_of_name(one), app.words_of_name(coalesce(other, ''))) and not app.may_be_one_name(one, other)
 $$;
+
+-- Written at once, as whoever has just been noted is looked for by the next line.
+create index if not exists players_sounding_idx on players using gin (app.words_of_name(name)) with (fastupdate = off);
+create index if not exists club_names_sounding_idx on app.club_names using gin (app.words_of_name(name)) with (fastupdate = off);
+
+-- Whether initials and numbers leave open that two names are one person's: «Ким С.» isn't Анна Ким, nor «Саша 2» Саша.
+create or replace function app.fits_signs(typed text, known text) returns boolean
+language sql immutable as $$
+  select (typed !~ '\d' or regexp_replace(typed, '\D', '', 'g') = regexp_replace(known, '\D', '', 'g')) and (
+    select bool_and(one !~ '\m[[:alpha:]]\M' or exists (
+      -- That of a patronymic may be missing.
+      select from regexp_matches(one, '\m([[:alpha:]])\M', 'g') as initial where other ~ ('\m' || initial[1])))
+    from (values (typed, known), (known, typed)) as names (one, other))
+$$;
+
+-- Whether a player is one whom the club has noted, or a member of it.
+create or replace function app.is_known_in(club uuid, person public.players) returns boolean
+language sql stable as $$
+  select person.bot_kind is null and (person.clan_id = club or exists (
+    select from public.clan_members where player_id = person.id and clan_id = club))
+$$;
+
+-- Whom a club may mean by a name that none of its people has: Сергей Ким by «Сергей», «Ким С.» or «Сергей Иванович Ким». With
+-- `is_same` only the writing differs, as in «Sergey Kim» or «Сергей Ким (должен 500)», or the club has said before that he is meant and
+-- nobody else has come who may be: nobody has to be asked then.
+create or replace function app.people_like(club uuid, typed text) returns table (player_id uuid, is_same boolean)
+language plpgsql stable rows 5 set plan_cache_mode = force_generic_plan as $$
+declare
+  remark constant text := '\([^)]*\)';
+  whole constant text := app.words_key(app.name_key(typed));
+  key constant text := regexp_replace(app.name_key(typed), remark, '', 'g');
+  words constant text[] := app.words_of_name(typed);
+begin
+  if words = '{}'
+    or exists (select from public.players where app.words_key(name_key) = whole and app.is_known_in(club, players))
+    or exists (select from app.club_names as known where clan_id = club and known.words = whole and not is_typed)
+  then
+    return;
+  end if;
+  return query
+    with sought as materialized (
+      select words as part
+      -- Of a longer name the club may have left out a word.
+      union select array_remove(words, word) from unnest(words) as word where cardinality(words) > 2
+    ), called as materialized (
+      select players.id, name_key from sought join public.players on app.words_of_name(name) @> part
+      where app.is_known_in(club, players)
+      union select known.player_id, app.name_key(name) from sought join app.club_names as known on app.words_of_name(name) @> part
+      where clan_id = club and not is_typed
+    ), alike as (
+      select id, count(*) over () as others, bool_or(cardinality(words) > 1 and own @> words and own <@ words
+        and key !~ '\m[[:alpha:]]\M' and app.fits_signs(bare, key) and (typed !~ remark or name_key !~ remark)) as is_written_so
+      from called cross join lateral regexp_replace(name_key, remark, '', 'g') as bare
+        cross join lateral (select app.words_of_name(name_key) offset 0) as known (own)
+      where (own @> words or own <@ words) and app.fits_signs(key, bare) group by id
+    )
+    select id, is_written_so or others = 1 and id in (select app.people_called(club, whole))
+    from alike join public.players using (id) order by is_written_so desc, games_played desc, id limit 20;
+end $$;
 
 -- Players without an account whom clubs have noted with contacts that this one has proven: the same person, the likeliest
 -- first. Only he can say so (`is_certain` is false) where several people may have the contact, such as a couple with one phone:

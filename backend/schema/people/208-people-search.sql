@@ -59,7 +59,7 @@ language sql stable security definer set search_path = '' as $$
     select club from (select coalesce(p_club_id, (select clan_id from held)) as club) as asked where app.is_club_staff(club)
   ), called as materialized (
     select player_id, app.name_key(name) as key from app.club_names
-    where clan_id = (select club from own_club) and words like all ((select patterns from sought)::text[])
+    where clan_id = (select club from own_club) and not is_typed and app.name_key(name) like all ((select patterns from sought)::text[])
   ), found as materialized (
     select player.* from app.open_players as player left join met on met.player_id = player.id
     where bot_kind is null
@@ -118,7 +118,7 @@ language sql stable security definer set search_path = '' as $$
   select coalesce(jsonb_object_agg(player_id, names), '{}') from (
     select player_id, string_agg(called.name, ', ' order by kept_at) as names
     from app.club_names as called join public.players on players.id = player_id
-    where called.clan_id = p_clan_id and words <> app.words_key(name_key) and app.is_club_staff(p_clan_id)
+    where called.clan_id = p_clan_id and not is_typed and words <> app.words_key(name_key) and app.is_club_staff(p_clan_id)
     group by player_id
   ) as known
 $$;

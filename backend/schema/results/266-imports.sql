@@ -81,6 +81,7 @@ begin
       perform app.insist_on_seen(club, known, line);
       fate := case kind when 'roster' then app.take_roster_line(club, line, known)
         else app.take_rating_line(club, line, known) end;
+      perform app.keep_typed_name(club, known, line ->> 'name') where club is not null;
       if fate ->> 'player_id' is not null then
         taken := taken || (fate || jsonb_build_object('before', before));
       end if;
@@ -218,6 +219,8 @@ begin
   perform from public.clans where id = p_clan_id for no key update;
   perform app.hold_players(array(select player_id from unnest(batch)));
   foreach noted in array batch loop
+    delete from app.club_names
+      where clan_id = p_clan_id and player_id = noted.player_id and is_typed and kept_at = noted.imported_at;
     -- Somebody else may be taking it back, too.
     delete from app.imported_players where clan_id is not distinct from p_clan_id and player_id = noted.player_id
       and import = noted.import;

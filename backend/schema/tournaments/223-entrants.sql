@@ -29,6 +29,9 @@ begin
       select (entrant ->> 'player_id')::uuid, tournament.clan_id, entered_at + place * interval '1 us'
       from jsonb_array_elements(entrants) with ordinality as entrants (entrant, place)
       on conflict do nothing;
+    perform app.keep_typed_name(tournament.clan_id, (entrant ->> 'player_id')::uuid, entrant -> 'line' ->> 'name',
+        entered_at + place * interval '1 us')
+      from jsonb_array_elements(entrants) with ordinality as entrants (entrant, place) where not (entrant ->> 'is_new')::boolean;
     for typed in
       select entry.id, entrant.* from jsonb_to_recordset(entrants) as entrant (player_id uuid, is_new boolean, line jsonb)
         join public.tournament_registrations as entry using (player_id)

@@ -138,6 +138,8 @@ begin
     end if;
     perform app.return_contacts(tournament.clan_id, entry.player_id, before) from app.typed_contacts
       where entry_id = entry.id and written = app.noted_contacts(tournament.clan_id, entry.player_id);
+    delete from app.club_names
+      where clan_id = tournament.clan_id and player_id = entry.player_id and is_typed and kept_at = entry.created_at;
     if exists (
       select from app.taken_from_queue where tournament_id = tournament.id and player_id = entry.player_id)
     then

@@ -16,16 +16,18 @@ interface AllNewProps<Line extends AskedLine> {
 
 const ELSEWHERE = 'Так зовут только игроков других клубов'
 const OTHER_CONTACTS = 'Так зовут игроков клуба с другими контактами'
+const ALIKE = 'Похожие имена есть в клубе'
 const OTHER_NAMES = 'Номера игроков с другими именами'
 
 function kindOf({ found = [] }: AskedLine) {
   if (found.some(({ fits }) => fits)) return found.some(({ is_member }) => is_member) ? undefined : ELSEWHERE
+  if (found[0]?.found_by === 'alike') return ALIKE
   return found[0]?.found_by === 'name' ? OTHER_CONTACTS : OTHER_NAMES
 }
 
 /** Nobody has to answer for each common name that others have it, too, be it on the platform or in a large club. */
 export function AllNew<Line extends AskedLine>({ asked, onChoose }: AllNewProps<Line>) {
-  const kinds = [ELSEWHERE, OTHER_CONTACTS, OTHER_NAMES].map(
+  const kinds = [ELSEWHERE, OTHER_CONTACTS, OTHER_NAMES, ALIKE].map(
     (about) => [about, asked.filter((line) => kindOf(line) === about)] as const,
   )
   return kinds.map(([about, lines]) => {

@@ -13,11 +13,14 @@ export interface ImportRow<Person extends Candidate = Candidate> extends Partial
 }
 
 export const MAY_BE_MEMBER = 'Так зовут игрока клуба с другим контактом. Выберите, кто это'
+export const IS_ALIKE = 'Похожее имя есть в клубе. Выберите, кто это'
 export const HAS_OTHER_NAME = 'Этот номер у игрока с другим именем. Выберите, кто это'
+
+const DOUBTS: Record<string, string> = { name: MAY_BE_MEMBER, alike: IS_ALIKE }
 
 /** Only a person can tell whom such a row means. */
 export const isAsked = ({ problem = '' }: ImportRow) =>
-  [ASKS_WHO, MAY_BE_MEMBER, HAS_OTHER_NAME].includes(problem)
+  [ASKS_WHO, MAY_BE_MEMBER, IS_ALIKE, HAS_OTHER_NAME].includes(problem)
 
 /** What stands below the last player. */
 export const isTotal = (name: string) =>
@@ -46,9 +49,7 @@ export function settleRows<Row extends ImportRow>(rows: readonly Row[]): Row[] {
       known === undefined
         ? ASKS_WHO
         : doubt
-          ? doubt.found_by === 'name'
-            ? MAY_BE_MEMBER
-            : HAS_OTHER_NAME
+          ? (DOUBTS[doubt.found_by] ?? HAS_OTHER_NAME)
           : other
             ? `Тот же игрок, что в строке ${other}`
             : isNew && repeats

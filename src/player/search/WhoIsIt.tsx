@@ -1,4 +1,4 @@
-import { Button, Menu, Text } from '@mantine/core'
+import { Button, Group, Menu, Text } from '@mantine/core'
 import type { ImportRow } from '@/core/import/import-rows.ts'
 import { randomId } from '@/core/random-id.ts'
 import { RowMenu } from '@/ui/lists/RowMenu.tsx'
@@ -29,6 +29,26 @@ export function WhoIsIt({ name, found, known, isInRow, onChoose }: WhoIsItProps)
       <Button variant="default" mih="2.75rem" onClick={chooseNew}>
         {label}
       </Button>
+    )
+  const [one] = others
+  // A single press answers.
+  if (isAsked && one && others.length === 1)
+    return (
+      <Group gap={6} justify="flex-end" component="span">
+        {[one, undefined].map((player) => (
+          <Button
+            key={player?.id ?? 'new'}
+            variant={player ? 'light' : 'default'}
+            color={player && 'warning'}
+            mih="2.75rem"
+            px="sm"
+            aria-label={`${name}: ${player?.name ?? 'Новый игрок'}`}
+            onClick={() => (player ? onChoose(player.id) : chooseNew())}
+          >
+            {player?.name ?? 'Новый'}
+          </Button>
+        ))}
+      </Group>
     )
   return (
     <RowMenu name={name} label={isAsked || !isInRow ? label : undefined} isDue={isAsked}>

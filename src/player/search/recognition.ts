@@ -16,7 +16,8 @@ export interface SoughtPerson {
 
 /** Somebody whom the backend knows by that. */
 export interface KnownPlayer extends Candidate {
-  found_by: 'username' | 'telegram_id' | 'phone' | 'email' | 'name'
+  /** `alike`: only his name is similar, as «Сергей Ким» is to «Ким С.». */
+  found_by: 'username' | 'telegram_id' | 'phone' | 'email' | 'name' | 'alike'
   name: string
   /** By which the club knows him, where he calls himself otherwise. */
   club_name: string | null
@@ -73,6 +74,7 @@ export const describeKnown = (player: KnownPlayer) =>
 export function whyAsked(found: readonly KnownPlayer[]) {
   const [first] = found
   if (!first || found.some(({ fits }) => fits)) return 'так зовут нескольких'
+  if (first.found_by === 'alike') return 'есть похожее имя'
   return first.found_by === 'name' ? 'так зовут игрока с другим контактом' : `это номер игрока ${first.name}`
 }
 

@@ -20,6 +20,7 @@ const MATCHED_BY: Record<KnownPlayer['found_by'], string> = {
   phone: 'Телефон',
   email: 'Email',
   name: 'По имени',
+  alike: 'По имени',
 }
 
 const change = ({ rating, known }: RatingImportRow) => known && (rating ?? 0) - known.rating
