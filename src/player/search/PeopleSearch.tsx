@@ -1,6 +1,7 @@
 import { useDebouncedValue } from '@mantine/hooks'
 import { UserSearch } from 'lucide-react'
 import { type ReactNode, type Ref, useState } from 'react'
+import { useLasting } from '@/ui/dialogs/left.ts'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { EmptyState, WaitingRows } from '@/ui/feedback/States.tsx'
 import { SearchField } from '@/ui/lists/SearchField.tsx'
@@ -31,7 +32,7 @@ interface PeopleSearchProps {
 export function PeopleSearch(props: PeopleSearchProps) {
   const { label, placeholder, among, otherwise = '', aside, ref, children } = props
   const { notFound = <EmptyState icon={UserSearch} title="Никто не найден" />, nobody } = props
-  const [typed, setTyped] = useState('')
+  const [typed, setTyped] = useLasting(`sought by ${label}`, '')
   const [sought] = useDebouncedValue(typed.trim() || otherwise, TYPING_MS)
   const people = usePeople(sought, among)
   // Until others are found, those before stay on screen.
