@@ -172,6 +172,7 @@ interface CaptionFormProps {
 
 function CaptionForm({ clubId, photo, onClose }: CaptionFormProps) {
   const form = useSubmitForm({
+    of: photo.id,
     stored: { title: photo.title ?? '' },
     submit: (_, { title }) => changeClubContent(photo.id, { title: title.trim() }),
     reloads: [clubContentKey(clubId)],

@@ -43,7 +43,7 @@ interface ContentItemFormProps {
 /** One text of a page with its key and its type. */
 export function ContentItemForm({ page, items, words = WORDS, item, onClose }: ContentItemFormProps) {
   const form = useSubmitForm({
-    of: item?.id,
+    of: item?.id ?? page,
     stored: {
       content_key: item?.content_key ?? '',
       content_type: item?.content_type ?? 'text',

@@ -1,4 +1,5 @@
 import { Component, Fragment, type ReactNode, useEffect, useSyncExternalStore } from 'react'
+import { dropBegun } from '@/ui/dialogs/left.ts'
 import { AwayState, FailedState } from '@/ui/feedback/States.tsx'
 import { isOnline, look, onConnection } from '../backend/connection.ts'
 import { createLogger } from '../logger.ts'
@@ -29,6 +30,7 @@ export class ScreenBoundary extends Component<ScreenBoundaryProps, { failedAt?: 
 
   componentDidCatch(error: Error) {
     log.error('screen failed:', error)
+    dropBegun()
     const { tries } = this.state
     if (error.name === 'NotFoundError' && tries < MOST_TRIES) this.setState({ tries: tries + 1 })
     else this.setState({ failedAt: this.props.screen })

@@ -14,6 +14,8 @@ interface Leaving {
 }
 
 const leaving = new Set<Leaving>()
+/** Taken up, but not drawn yet. */
+const begun = new Set<string>()
 let written: string[] = []
 
 const keyOf = (account: string, name: string) =>
@@ -74,10 +76,18 @@ export function startLeaving(account: () => string | undefined) {
  */
 export function useLeft<T>(name: string | undefined): T | undefined {
   const [left] = useState((): T | undefined => {
-    const text = name && sessionStorage.getItem(keyOf(findAccount(), name))
-    return text ? JSON.parse(text) : undefined
+    const key = name && keyOf(findAccount(), name)
+    const text = key && sessionStorage.getItem(key)
+    if (!text) return undefined
+    begun.add(key)
+    return JSON.parse(text)
   })
   return left
+}
+
+/** A screen has failed, perhaps for what an earlier version has left: the next try does without. */
+export function dropBegun() {
+  for (const key of begun) sessionStorage.removeItem(key)
 }
 
 /** Nothing is left without a name, and nothing where `read` has nothing to tell. */
@@ -89,6 +99,7 @@ export function useLeaving(name: string | undefined, read: () => unknown) {
     // Whoever has signed in while it was open goes on with it.
     const findKey = () => keyOf(account || findAccount(), name)
     sessionStorage.removeItem(findKey())
+    begun.delete(findKey())
     const own = { findKey, read: () => readNow() }
     leaving.add(own)
     return () => {
