@@ -105,8 +105,9 @@ end $$;
 -- first, then players who have proven one of the contacts, then those of the same name, which also tells a couple apart that has
 -- one phone. A name counts in any order of its words, and for the club also one by which it knows somebody who calls himself
 -- otherwise (`app.club_names`). Whom others have noted it doesn't find. Members of that name with another contact come last, and
--- don't fit: a number may have been corrected. Nor does he fit who has the number but quite another name: families share it. Where the
--- club has nobody of that name, those come whom it may mean by it (`app.people_like`).
+-- don't fit: a number may have been corrected. Nor does he fit who has the number but quite another name: families share it, and
+-- all of them fit where a number stands alone. Where the club has nobody of that name, those come whom it may mean by it
+-- (`app.people_like`).
 -- Without a club all players count as the platform's own. With `signs_in` the person is signing in, so only players without
 -- an account can be meant, by contacts of their own or of the club that has noted them; for a club, only its own.
 create or replace function app.find_people(person jsonb, club uuid default null, signs_in boolean default false)
@@ -171,8 +172,8 @@ begin
         order by rung, has_other_name, case when judged.contact is null then games_played end desc, created_at, judged.id) as place
       from judged
     )
-    select placed.id, placed.contact,
-      rung = 1 and not has_other_contact and is_like is not true and (placed.contact is null or place = 1)
+    select placed.id, placed.contact, rung = 1 and not has_other_contact and is_like is not true
+      and (placed.contact is null or place = 1 or placed.contact = 3 and key is null)
     -- A first name can be that of hundreds.
     from placed where place <= 20 order by place;
 end $$;

@@ -124,6 +124,7 @@ it.each<[about: string, person: Json, ...marks: string[]]>([
     'a bot’s number',
   ],
   ['each of a couple with one phone', { name: 'жена', phone: '8 916 000-00-11' }, 'Жена'],
+  ['both by their number alone', { phone: '8 916 000-00-11' }, 'Муж', 'Жена'],
   ['too short for a number', { name: 'Новый', phone: '234567' }],
   ['what the club itself wrote down', { name: 'Дама К.', phone: '8 916 000-00-02' }, 'own queen'],
   ['own people of one name but other numbers', { name: 'Дама', phone: '79160000009' }],

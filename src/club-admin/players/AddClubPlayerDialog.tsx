@@ -6,12 +6,12 @@ import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { findDoubt, whoIsMeant } from '@/core/who-is-meant.ts'
 import { Refused } from '@/core/writing/write.ts'
 import {
+  askWho,
   describeKnown,
   findPlayers,
   type KnownPlayer,
   type SoughtPerson,
   useKnownPlayers,
-  whyAsked,
 } from '@/player/search/recognition.ts'
 import { WhoIsIt } from '@/player/search/WhoIsIt.tsx'
 import { EditorDialog } from '@/ui/dialogs/EditorDialog.tsx'
@@ -56,8 +56,6 @@ const toSought = ({ name, phone, email, telegram_username }: NewClubPlayer): Sou
 const NOBODY: ReadonlySet<string> = new Set()
 const findMeant = (found: readonly KnownPlayer[], chosen?: string) =>
   findDoubt({ found, chosen }, NOBODY) ? undefined : whoIsMeant({ found, chosen })
-
-const askWho = (found: readonly KnownPlayer[]) => `Выберите, кто это: ${whyAsked(found)}`
 
 function describeFound(found: readonly KnownPlayer[], known: KnownPlayer | null | undefined, typed: string) {
   if (known === undefined) return askWho(found)

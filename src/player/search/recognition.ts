@@ -73,10 +73,13 @@ export const describeKnown = (player: KnownPlayer) =>
 /** Why a person has to say who is meant. */
 export function whyAsked(found: readonly KnownPlayer[]) {
   const [first] = found
-  if (!first || found.some(({ fits }) => fits)) return 'так зовут нескольких'
+  if (!first || found.some(({ fits }) => fits))
+    return first?.found_by === 'phone' ? 'это номер нескольких' : 'так зовут нескольких'
   if (first.found_by === 'alike') return 'есть похожее имя'
   return first.found_by === 'name' ? 'так зовут игрока с другим контактом' : `это номер игрока ${first.name}`
 }
+
+export const askWho = (found: readonly KnownPlayer[]) => `Выберите, кто это: ${whyAsked(found)}`
 
 export const describeLastGame = (at: string | null) => at && `последняя игра ${formatDayOfYear(at)}`
 

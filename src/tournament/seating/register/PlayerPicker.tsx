@@ -15,7 +15,7 @@ import type { EntryPanel } from '../use-entry-panel.tsx'
 import { NamedOutcome } from './NamedOutcome.tsx'
 import classes from './PlayerPicker.module.css'
 import type { TypedPerson } from './register-actions.ts'
-import { canEnter, useKeptText, useNamedEntries } from './register-form.ts'
+import { canEnter, settleOne, useKeptText, useNamedEntries } from './register-form.ts'
 import { SitDownSwitch } from './SitDownSwitch.tsx'
 import { isSomebody, readPerson } from './typed-people.ts'
 
@@ -163,9 +163,11 @@ interface NewPlayerProps {
 /** Somebody whom the search does not find, by his name alone. */
 function NewPlayer({ panel, sitsDown, typed, onType }: NewPlayerProps) {
   const { aside, ...person } = readPerson(typed)
-  const [[planned], choose] = useNamedEntries(isSomebody(person) ? [person] : [], panel)
+  const named = useNamedEntries(isSomebody(person) ? [person] : [], panel)
+  const [planned] = named.lines
   const [add, isAdding] = useWrite(
-    (person: TypedPerson) => panel.actions.enterByName(person, { is_playing: sitsDown }),
+    async (planned: TypedPerson) =>
+      panel.actions.enterByName((await settleOne(named)) ?? planned, { is_playing: sitsDown }),
     {
       isUndoable: true,
       done: (message) => message,
@@ -206,7 +208,7 @@ function NewPlayer({ panel, sitsDown, typed, onType }: NewPlayerProps) {
       </Group>
       {/* As high with a button in it as without: what stands below must not move while he types. */}
       <Text size="sm" c="dimmed" mih="3.5rem" pt={4} pb={8}>
-        {planned ? <NamedOutcome line={planned} onChoose={choose} /> : 'Кого ещё нет в клубе'}
+        {planned ? <NamedOutcome line={planned} onChoose={named.choose} /> : 'Кого ещё нет в клубе'}
       </Text>
     </form>
   )

@@ -36,9 +36,11 @@ const toPreview = (line: NamedEntry): Line => ({
   outcome: describeOutcome(line),
   tone: toTone(line),
   isLeft: isAside(line),
-  // A number still needs its name.
-  back: line.name || line.player || isAside(line) ? undefined : writePerson(line),
+  back: ['asked', 'nameless'].includes(line.outcome) ? writePerson(line) : undefined,
 })
+
+/** «Пятница, вечер», which nobody looks for among the players. */
+const isNobody = ({ outcome, remark }: NamedEntry) => outcome === 'nobody' && !remark
 
 function toTone(line: NamedEntry): Line['tone'] {
   if (line.outcome === 'asked') return 'asked'
@@ -69,14 +71,18 @@ export function RegisterByList(props: RegisterByListProps) {
     afterwards: { text: '', sitsDown: false },
     validate: { text: (text) => (parseNameList(text).length ? null : 'Введите список игроков') },
     async submit(_, { sitsDown }) {
-      const outcomes = await panel.actions.enterByNames(toEnter, { chips, is_playing: sitsDown })
+      const settled = (await settle()).filter((line) => !isNobody(line))
+      const toEnter = settled.filter(canEnter)
+      const outcomes = toEnter.length
+        ? await panel.actions.enterByNames(toEnter, { chips, is_playing: sitsDown })
+        : []
       const tried = outcomes.map(({ name, refusal, isLeft, isAsked, entered }, index): Line => {
         if (!refusal) return { name, outcome: entered, tone: 'entered' }
         const person = toEnter[index]
         const back = isAsked && person ? writePerson(person) : undefined
         return { name, outcome: refusal, tone: 'left out', isLeft, back }
       })
-      return [...planned.filter((line) => !canEnter(line)).map(toPreview), ...tried]
+      return [...settled.filter((line) => !canEnter(line)).map(toPreview), ...tried]
     },
     done(lines) {
       const count = lines.filter(({ tone }) => tone === 'entered').length
@@ -101,8 +107,7 @@ export function RegisterByList(props: RegisterByListProps) {
   const { text } = form.values
   useKeptText(panel, 'list', text)
   const people = useMemo(() => parseNameList(text), [text])
-  const [read, choose] = useNamedEntries(people, panel)
-  const isNobody = (line: NamedEntry) => line.outcome === 'nobody' && !line.remark
+  const { lines: read, choose, settle } = useNamedEntries(people, panel)
   const planned = read.filter((line) => !isNobody(line))
   const nobody = read.filter(isNobody)
   const toEnter = planned.filter(canEnter)

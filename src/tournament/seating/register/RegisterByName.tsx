@@ -7,7 +7,7 @@ import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import { describeSeat } from '../seats/seats.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import { NamedOutcome } from './NamedOutcome.tsx'
-import { canEnter, useNamedEntries } from './register-form.ts'
+import { canEnter, settleOne, useNamedEntries } from './register-form.ts'
 import { SitDownSwitch } from './SitDownSwitch.tsx'
 import { isSomebody, readPerson } from './typed-people.ts'
 
@@ -31,8 +31,8 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
     isFleeting: true,
     afterwards: NOBODY,
     validate: { name: (name) => (isSomebody(readPerson(name)) ? null : 'Введите имя игрока') },
-    submit: (_, { seat, sitsDown, ...typed }) =>
-      actions.enterByName(planned ?? readFields(typed), {
+    submit: async (_, { seat, sitsDown, ...typed }) =>
+      actions.enterByName((await settleOne(named)) ?? readFields(typed), {
         seat_number: seat || null,
         chips,
         is_playing: sitsDown,
@@ -48,7 +48,8 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
   }, [isEmpty])
 
   const person = readFields(form.values)
-  const [[planned], choose] = useNamedEntries(isSomebody(readPerson(form.values.name)) ? [person] : [], panel)
+  const named = useNamedEntries(isSomebody(readPerson(form.values.name)) ? [person] : [], panel)
+  const [planned] = named.lines
   const { seat } = form.values
   // He has come in though no answer came: nobody has to press again.
   const refusal = planned?.outcome === 'already registered' ? null : form.refusal
@@ -66,7 +67,7 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
         // Its line is there from the start, so that nothing moves while he types.
         description={
           planned ? (
-            <NamedOutcome line={planned} onChoose={choose} />
+            <NamedOutcome line={planned} onChoose={named.choose} />
           ) : (
             !hasRoom && 'Достигнуто максимальное количество игроков'
           )

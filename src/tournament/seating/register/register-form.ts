@@ -1,7 +1,8 @@
 import { useDebouncedValue } from '@mantine/hooks'
 import { useEffect, useState } from 'react'
 import { nameKey } from '@/core/same-name.ts'
-import { type KnownPlayer, useKnownPlayers } from '@/player/search/recognition.ts'
+import { Refused } from '@/core/writing/write.ts'
+import { askWho, findPlayers, type KnownPlayer, useKnownPlayers } from '@/player/search/recognition.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import {
   type NamedEntry,
@@ -41,11 +42,19 @@ function withBareNames(found: KnownPlayer[][], bare: readonly (string | undefine
   })
 }
 
-/** What will become of these people, and how the director says who somebody is. */
+interface NamedEntries {
+  /** What will become of each. */
+  lines: NamedEntry[]
+  /** The director says who they are. */
+  choose: (choices: [line: NamedEntry, id: string][]) => void
+  /** The same lines once it is known whom they mean: who presses sooner doesn't wait, but what he has pressed does. */
+  settle: () => Promise<NamedEntry[]>
+}
+
 export function useNamedEntries(
   typed: TypedPerson[],
   { tournament, entries }: Pick<EntryPanel, 'tournament' | 'entries'>,
-): [lines: NamedEntry[], choose: (choices: [line: NamedEntry, id: string][]) => void] {
+): NamedEntries {
   const [chosen, setChosen] = useState<Record<string, string>>({})
   // The next one may have the same name.
   if (!typed.length && Object.keys(chosen).length) setChosen({})
@@ -60,13 +69,31 @@ export function useNamedEntries(
     const answer = chosen[person.key]
     return answer === undefined ? person : { ...person, aside: undefined, player_id: answer || undefined }
   })
-  const lines = planNamedEntries(people, {
-    found: sought === question ? data && withBareNames(data, bare) : undefined,
-    registeredIds: entries.map((entry) => entry.player_id),
-  })
-  const choose = (choices: [NamedEntry, string][]) =>
-    setChosen((before) => ({ ...before, ...Object.fromEntries(choices.map(([{ key }, id]) => [key, id])) }))
-  return [lines, choose]
+  const plan = (found?: KnownPlayer[][]) =>
+    planNamedEntries(people, {
+      found: found && withBareNames(found, bare),
+      registeredIds: entries.map((entry) => entry.player_id),
+    })
+  const known = sought === question ? data : undefined
+  const lines = plan(known)
+  return {
+    lines,
+    choose: (choices) =>
+      setChosen((before) => ({
+        ...before,
+        ...Object.fromEntries(choices.map(([{ key }, id]) => [key, id])),
+      })),
+    settle: async () =>
+      known || !typed.length ? lines : plan(await findPlayers(tournament.clan_id, JSON.parse(question))),
+  }
+}
+
+/** The one who was typed, unless the director has to say first who he is. */
+export async function settleOne({ settle }: Pick<NamedEntries, 'settle'>) {
+  const [line] = await settle()
+  if (!line || canEnter(line)) return line
+  const { outcome, found, name, phone } = line
+  throw new Refused(outcome === 'asked' ? askWho(found) : `${name || phone}: ${OUTCOME_TEXTS[outcome]}`)
 }
 
 export const OUTCOME_TEXTS: Record<NameOutcome, string> = {
@@ -84,5 +111,4 @@ export const OUTCOME_TEXTS: Record<NameOutcome, string> = {
 
 const ENTERABLE: NameOutcome[] = ['known player', 'new player', 'sought']
 
-export const canEnter = ({ outcome, name, player }: NamedEntry) =>
-  ENTERABLE.includes(outcome) && Boolean(name || player)
+export const canEnter = ({ outcome }: NamedEntry) => ENTERABLE.includes(outcome)

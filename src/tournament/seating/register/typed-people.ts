@@ -69,7 +69,10 @@ const PHONES = [
 
 /** What somebody is reached by, wherever in the text it stands, and the text without it. */
 function takeContacts(text: string) {
-  let rest = text
+  // «9) 8 905…» has no number that begins with 9.
+  const [count = ''] = /^\s*\d{1,3}[.)]\s+/.exec(text) ?? []
+  const line = text.slice(count.length)
+  let rest = line
   const take = (sign: RegExp) => {
     const [[, found] = []] = rest.matchAll(sign)
     rest = rest.replace(sign, ' ')
@@ -83,7 +86,7 @@ function takeContacts(text: string) {
     ...(telegram && { telegram }),
     ...(email && { email }),
   }
-  return { contacts, rest: rest === text ? text : rest.replace(/[\s,:(<\p{Pd}]+$/u, '').trim() }
+  return { contacts, rest: count + (rest === line ? line : rest.replace(/[\s,:(<\p{Pd}]+$/u, '').trim()) }
 }
 
 /** Of a line from a spreadsheet the name is the first cell with letters; the next one may have the surname. */
@@ -105,10 +108,10 @@ function splitRemark(text: string): [name: string, remark?: string] {
   return at > 0 ? [text.slice(0, at), trimRemark(text.slice(at))] : [text]
 }
 
+/** Also of what stands above a list: «Резерв». */
 function findAside(remark: string): Aside | undefined {
   if (isAbsence(remark)) return 'absent'
-  if (isReserve(remark)) return 'in reserve'
-  return isTalk(remark) ? 'nobody' : undefined
+  return isReserve(remark) ? 'in reserve' : undefined
 }
 
 /** The person whom a field or a line names: without his list's signs, and with remarks and contacts apart from the name. */
@@ -119,7 +122,7 @@ export function readPerson(typed: string): TypedPerson {
   const left = line.replace(WITHOUT, '')
   const [named, remark] = splitRemark(left.replace(REQUEST, ''))
   const name = trimLine(named)
-  const aside = left !== line ? 'absent' : remark && findAside(remark)
+  const aside = left !== line ? 'absent' : remark && (findAside(remark) ?? (isTalk(remark) && 'nobody'))
   return {
     // «@shark» may be all that is known.
     name: /[\p{L}\p{N}]/u.test(name) ? name : (contacts.telegram ?? '').replace(/.*[/@]/, ''),
