@@ -79,7 +79,10 @@ export function whyAsked(found: readonly KnownPlayer[]) {
   return first.found_by === 'name' ? 'так зовут игрока с другим контактом' : `это номер игрока ${first.name}`
 }
 
-export const askWho = (found: readonly KnownPlayer[]) => `Выберите, кто это: ${whyAsked(found)}`
+export function askWho(found: readonly KnownPlayer[]) {
+  const why = whyAsked(found)
+  return `${why.charAt(0).toUpperCase()}${why.slice(1)}. Выберите, кто это`
+}
 
 export const describeLastGame = (at: string | null) => at && `последняя игра ${formatDayOfYear(at)}`
 
