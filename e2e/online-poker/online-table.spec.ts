@@ -122,14 +122,14 @@ test('two people play for diamonds, one of them through a tunnel, and both walle
   await press(phone.page, 'Fold')
   await expect(turnOf(phone.page)).toBeHidden()
 
+  // Between two hands there would hardly be time to ask for more chips.
   const [bold, brave] = await findActing()
-  await press(bold.page, 'All-In')
-  await press(brave.page, 'All-In')
-
-  // While the cards are turned over there is time for more chips.
   await press(phone.page, 'Меню')
   await phone.page.getByRole('dialog').getByRole('button', { name: 'Докупить фишки' }).click()
   await press(phone.page, /^Докупить \+400/)
+  await expect(phone.page.getByText('Докупка доступна только между раздачами')).toBeVisible()
+  await press(bold.page, 'All-In')
+  await press(brave.page, 'All-In')
   await expect(phone.page.getByText('Докупка +400')).toBeVisible()
 
   await findActing()

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 import { callFunction } from '@/core/backend/call-function.ts'
 import { sendOnce } from '@/core/writing/book-once.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
+import { Refused } from '@/core/writing/write.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { formatNumber } from '@/ui/text/format.ts'
 import type { GameServerTable } from './use-game-table.ts'
@@ -31,7 +32,7 @@ const takeBack = (place: Place) => callFunction<CashOut>('poker-cashout', { ...p
 
 /** Pays for a seat first, and takes it as soon as the line to the table allows. */
 function useSeatPurchase(game: GameServerTable, place: Place) {
-  const { isConnected, connectionStatus, joinTable, error, clearError } = game
+  const { isConnected, connectionStatus, closedBecause, joinTable, error, clearError } = game
   const hasSeat = game.myPlayer !== null
   /** Paid for, and not taken yet. */
   const [paid, setPaid] = useState<{ seatNumber: number; amount: number } | null>(null)
@@ -47,6 +48,8 @@ function useSeatPurchase(game: GameServerTable, place: Place) {
 
   const [buyIn, isPaying] = useWrite(
     async (seatNumber: number, amount: number) => {
+      // Another window has the table, or nobody has it any more.
+      if (connectionStatus === 'disconnected') throw new Refused(closedBecause ?? undefined)
       clearError()
       await pay(place, amount, seatNumber)
       // Meanwhile he has gone elsewhere.

@@ -31,7 +31,7 @@ export function PreActions({ due, choice, onChange }: PreActionsProps) {
           label={label}
           variant={kind}
           checked={kind === chosen}
-          disabled={kind === 'call' && !isRead}
+          disabled={!isRead}
           onChange={(isChosen) => onChange(isChosen ? { kind, handId, callAmount } : null)}
         />
       ))}
