@@ -149,5 +149,6 @@ test('a visitor’s phone keeps what he has used, a director’s the whole appli
   // What earlier versions left open asks for the next one by this name, and may be a director's.
   const nameWorker = () =>
     visitor.evaluate(async () => (await navigator.serviceWorker.ready).active?.scriptURL)
-  await expect.poll(nameWorker).toMatch(/service-worker\.js$/)
+  // On a slow line the whole application takes minutes.
+  await expect.poll(nameWorker, { timeout: 300_000 }).toMatch(/service-worker\.js$/)
 })

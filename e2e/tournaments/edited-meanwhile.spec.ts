@@ -36,7 +36,18 @@ test('levels of a running tournament are typed on while they are stored, and its
     })
   }).toPass()
   await expect(field('Анте, уровень 6')).toHaveValue('50')
-  await expect(page.getByText(/Кто-то изменил|другой директор/)).toBeHidden()
+
+  const levels = await backend.read(`blind_levels?tournament_id=eq.${id}&order=level`)
+  await backend.write('rpc/replace_blind_levels', {
+    p_tournament_id: id,
+    p_levels: levels.map((row: object, at: number) => (at ? row : { ...row, big_blind: 250 })),
+  })
+  await expect(field('BB, уровень 1')).toHaveValue('250')
+  await field('Анте, уровень 6').press('Enter')
+  const both = () =>
+    backend.read(`blind_levels?tournament_id=eq.${id}&level=in.(1,6)&order=level&select=big_blind,ante`)
+  await expect.poll(both).toMatchObject([{ big_blind: 250 }, { ante: 50 }])
+  await expect(page.getByText(/изменил/)).toBeHidden()
 })
 
 test('a question that stands open in the editor undoes nothing that a colleague saves, and its answer can be taken back', async ({

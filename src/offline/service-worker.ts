@@ -64,7 +64,8 @@ async function storeFiles(paths: string[]) {
   async function storeNext() {
     for (let path = missing.pop(); path; path = missing.pop()) {
       const place = places.get(path) ?? path
-      const answer = await fetch(path, { cache: path === place ? 'default' : 'reload' })
+      // On a slow line that takes minutes, and whoever presses something goes first.
+      const answer = await fetch(path, { cache: path === place ? 'default' : 'reload', priority: 'low' })
       const isRight = answer.ok && isHtml(answer) === (path === PAGE) && (await isOwnPage(answer))
       if (!isRight) throw new Error(`${path} did not come`)
       await store.put(place, answer)

@@ -24,3 +24,15 @@ test('whoever types on while his own save comes back without its last space is d
   const merged = mergeStored(saved, { name: 'Анна Б' }, { name: 'А' }, { name: 'Анна' })
   expect(merged).toEqual({ values: { name: 'Анна Б' }, base: { name: 'Анна' }, disputed: [] })
 })
+
+test.each([
+  ['another row', [1, 5, 3], [9, 2, 3], [9, 5, 3], []],
+  ['the same row', [1, 5, 3], [1, 6, 3], [1, 5, 3], ['rows']],
+  ['a row fewer', [1, 5, 3], [1, 2], [1, 5, 3], ['rows']],
+])('of two who edit one list, the other has changed %s', (_, typed, now, expected, disputed) => {
+  const was = { rows: [1, 2, 3] }
+  expect(mergeStored(was, { rows: typed }, was, { rows: now })).toMatchObject({
+    values: { rows: expected },
+    disputed,
+  })
+})

@@ -21,13 +21,26 @@ interface Merged<V> {
 }
 
 /**
+ * A list in which some rows were changed here and others by somebody else, all in their places. Undefined where it was the same row,
+ * or there are more or fewer of them now.
+ */
+function mergeRows(base: unknown, typed: unknown, now: unknown) {
+  if (!Array.isArray(base) || !Array.isArray(typed) || !Array.isArray(now)) return undefined
+  if (base.length !== now.length || typed.length !== now.length) return undefined
+  const isFree = (row: unknown, at: number) => isSame(row, base[at]) || isSame(now[at], base[at])
+  return typed.every(isFree) ? typed.map((row, at) => (isSame(row, base[at]) ? now[at] : row)) : undefined
+}
+
+/**
  * Somebody else has saved the record while it is being edited here: `was` and `now` are the stored record before
  * and after. Fields that nobody has touched here follow, the others stay as they were typed.
  */
 export function mergeStored<V extends Values>(base: V, values: V, was: V, now: V): Merged<V> {
   const merged: Merged<V> = { values: { ...values }, base: { ...base }, disputed: [] }
   for (const name of Object.keys(changedFields(was, now)) as (keyof V & string)[]) {
-    if (isSame(base[name], values[name])) merged.values[name] = now[name]
+    const rows = mergeRows(base[name], values[name], now[name])
+    if (rows) merged.values[name] = rows as V[typeof name]
+    else if (isSame(base[name], values[name])) merged.values[name] = now[name]
     // Somebody's own earlier save comes back while he types on.
     else if (!isSame(values[name], now[name]) && !isSame(tidy(base[name]), tidy(now[name])))
       merged.disputed.push(name)

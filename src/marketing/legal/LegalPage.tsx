@@ -40,6 +40,9 @@ export function LegalPage({ pageSlug, title, write }: LegalPageProps) {
   )
 }
 
+/** Whoever wants something of the operator writes or calls with a press. */
+const WAYS: Partial<Record<keyof Operator, string>> = { email: 'mailto:', phone: 'tel:' }
+
 interface TextProps {
   document: LegalDocument
   operator: Operator
@@ -53,7 +56,7 @@ function Text({ document, operator, site, unknown }: TextProps) {
   const { heading, subject, place, date, preamble, sections, detailsTitle, details } = document
   const isKnown = operator.name || details.some(([, detail]) => operator[detail])
   const lines = details.map(
-    ([label, detail]) => [label, detail === 'site' ? site : operator[detail]] as const,
+    ([label, detail]) => [label, detail === 'site' ? site : operator[detail], WAYS[detail]] as const,
   )
   return (
     <>
@@ -95,10 +98,10 @@ function Text({ document, operator, site, unknown }: TextProps) {
         <address className={classes.details}>
           <strong>{operator.name}</strong>
           {lines.map(
-            ([label, text]) =>
+            ([label, text, way]) =>
               text && (
                 <span key={label}>
-                  <b>{label}</b> {text}
+                  <b>{label}</b> {way ? <a href={way + text.trim()}>{text}</a> : text}
                 </span>
               ),
           )}

@@ -24,13 +24,14 @@ import { ClubSlides } from './ClubSlides.tsx'
 /** What the catalogue knows of a club stands there at once; its other photos, its words and members follow. */
 export function ClubPreview({ club }: { club: PublicClub }) {
   const { query, getByType, getByKey } = useClubContent(club.id)
-  const { photos, video } = galleryOf(getByType)
+  const { photos: all, video } = galleryOf(getByType)
+  const photos = query.data ? all : club.photos
   const about = getByKey('contact', 'description')?.content_value?.trim() || club.description
   const { next, owner } = club
   return (
     <>
       {club.photoCount ? (
-        <ClubSlides photos={query.data ? photos : club.photos} total={club.photoCount} />
+        <ClubSlides photos={photos} total={query.isPending ? club.photoCount : photos.length} />
       ) : (
         <div className={classes.band}>
           <ClubCover club={club} />

@@ -12,31 +12,39 @@ const RESULTS = ['результат', 'результата', 'результа
 export const describeChange = ({ results, players }: Change) =>
   `${counted(results, RESULTS)} у ${counted(players, OF_PLAYERS)}`
 
-/** True when results may be counted anew, though that changes what is stored. */
-export const confirmChange = (title: string, foreseen: Change) =>
+const askAbout = (title: string, foreseen: Change) =>
   confirm({
     title,
     text: `Изменится ${describeChange(foreseen)}. Исправленные вручную очки посчитаются заново.`,
     action: 'Пересчитать',
   })
 
+/** Others may correct results all evening. */
+const MOST_ASKED = 2
+
 /**
- * The same for one tournament, after a look at what would change. Nobody is asked about nothing, and who was asked while a colleague
- * corrected results is asked anew.
+ * Whether results may be counted anew, though that changes what is stored: what `foresee` says of it, and null without a yes. Nobody
+ * is asked about nothing, and who was asked while a colleague corrected results is asked anew.
  */
-export async function confirmRecount(
-  tournament: { id: string; name: string | null },
-  agreed?: Change,
-): Promise<boolean> {
-  const { changed_results: results, changed_players } = await calculateRatings({
-    tournament_id: tournament.id,
-    preview: true,
+export async function confirmChange<C extends Change>(
+  title: string,
+  foresee: () => Promise<C>,
+): Promise<C | null> {
+  let agreed: C | undefined
+  for (let asked = 0; ; asked++) {
+    const foreseen = await foresee()
+    const isSame = foreseen.results === agreed?.results && foreseen.players === agreed.players
+    if (!foreseen.results || isSame || asked === MOST_ASKED) return foreseen
+    if (!(await askAbout(title, foreseen))) return null
+    agreed = foreseen
+  }
+}
+
+/** The same for one tournament. */
+export async function confirmRecount({ id, name }: { id: string; name: string | null }): Promise<boolean> {
+  const foreseen = await confirmChange(`Пересчитать «${name}»?`, async () => {
+    const { changed_results, changed_players } = await calculateRatings({ tournament_id: id, preview: true })
+    return { results: changed_results, players: changed_players.length }
   })
-  const players = changed_players.length
-  if (!results || (results === agreed?.results && players === agreed.players)) return true
-  const foreseen = { results, players }
-  return (
-    (await confirmChange(`Пересчитать «${tournament.name}»?`, foreseen)) &&
-    confirmRecount(tournament, foreseen)
-  )
+  return foreseen !== null
 }

@@ -67,11 +67,11 @@ export function useClubRecalculation(clubId: string) {
     async () => {
       setShare(0)
       // Looking takes about a third of the time.
-      const foreseen = await countClub(clubId, true, (done) => setShare(done / 3))
-      if (foreseen.results) {
-        if (!(await confirmChange('Пересчитать результаты клуба?', foreseen))) return null
-        await countClub(clubId, false, (done) => setShare((1 + 2 * done) / 3))
-      }
+      const foreseen = await confirmChange('Пересчитать результаты клуба?', () =>
+        countClub(clubId, true, (done) => setShare(done / 3)),
+      )
+      if (!foreseen) return null
+      if (foreseen.results) await countClub(clubId, false, (done) => setShare((1 + 2 * done) / 3))
       await unwrap(backendClient.rpc('recount_ratings', { p_clan_id: clubId }))
       if (foreseen.disputed.length)
         toast.warning(

@@ -30,7 +30,9 @@ export function LevelDialog({ structure, row: opened, onClose }: LevelDialogProp
   const { stored, latestOf, change } = structure
   /** The structure that was seen here, and the row in it that is meant. */
   const [known, setKnown] = useState({ levels: stored, key: opened?.key })
-  const levels = latestOf(known.levels)
+  // What others make of other rows is no matter.
+  const seen = stored.some(({ key }) => key === known.key) ? stored : known.levels
+  const levels = latestOf(seen)
   // Gone when another director has removed it: then it is added again.
   const edited = known.key ? levels.find(({ key }) => key === known.key) : undefined
   const [proposed] = useState<LevelValues>(edited ?? proposeNextLevel(levels))
@@ -42,7 +44,7 @@ export function LevelDialog({ structure, row: opened, onClose }: LevelDialogProp
       big_blind: (_, row) => faultsOf(row).big_blind,
     },
     submit: (_, row) =>
-      change((levels) => (edited ? editRow(levels, edited.key, row) : addRow(levels, row)), known.levels),
+      change((levels) => (edited ? editRow(levels, edited.key, row) : addRow(levels, row)), seen),
     done: (_, { is_break }) =>
       edited ? 'Уровень обновлен' : is_break ? 'Перерыв добавлен' : 'Уровень добавлен',
     failed: edited ? 'Не удалось обновить уровень' : 'Не удалось сохранить структуру',

@@ -12,9 +12,16 @@ let count = 0
 export const withKeys = (levels: readonly StructureLevel[]): StructureLevel[] =>
   levels.map((row) => (row.key ? row : { ...row, key: ++count }))
 
+/** Others have saved: a row that stands as it was before is the same one. */
+const keepKeys = (rows: StructureLevel[], before: readonly StructureLevel[]) =>
+  rows.map((row, at) => ({
+    ...row,
+    key: sameLevels([row], before.slice(at, at + 1)) ? before[at]?.key : undefined,
+  }))
+
 /**
- * A tournament's stored structure, to be changed. Each change shows at once, and the next one builds on it. Rows keep their keys as
- * long as nobody else saves, so that a press finds the row that it means wherever that stands by now.
+ * A tournament's stored structure, to be changed. Each change shows at once, and the next one builds on it. Rows keep their keys
+ * until somebody else changes them, so that a press finds the row that it means wherever that stands by now.
  */
 export function useStoredLevels(tournamentId: string, rows: BlindLevel[]) {
   const queries = useQueryClient()
@@ -24,7 +31,7 @@ export function useStoredLevels(tournamentId: string, rows: BlindLevel[]) {
   const stored = useMemo(() => {
     let known: StructureLevel[] | undefined = last.current
     while (known && !sameLevels(known, rows)) known = own.nextOf(known)
-    last.current = known ?? withKeys(readLevels(rows))
+    last.current = known ?? withKeys(keepKeys(readLevels(rows), last.current))
     return last.current
   }, [rows, own])
   return {
