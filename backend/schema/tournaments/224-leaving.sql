@@ -182,7 +182,7 @@ begin
   select app.in_play(status) into plays from public.tournament_registrations where id = entry.id and not is_own;
   if plays <> p_plays then
     raise exception '%', case when plays
-      then 'Директор уже отметил, что вы пришли. Если вы не играете, скажите об этом в лобби турнира'
+      then 'Директор уже отметил, что вы пришли. Если вы не играете, скажите ему'
       else 'Вы уже не в игре' end using errcode = 'PT409';
   end if;
   perform app.remove_entry(entry, is_staff and not (is_himself and app.in_play(entry.status) and not entry.is_own));
