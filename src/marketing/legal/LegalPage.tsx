@@ -1,3 +1,4 @@
+import { Anchor } from '@mantine/core'
 import { PublicPage } from '@/core/shell/PublicPage.tsx'
 import { toTypedDomain } from '@/core/site/domain-name.ts'
 import { WaitingRows } from '@/ui/feedback/States.tsx'
@@ -101,7 +102,7 @@ function Text({ document, operator, site, unknown }: TextProps) {
             ([label, text, way]) =>
               text && (
                 <span key={label}>
-                  <b>{label}</b> {way ? <a href={way + text.trim()}>{text}</a> : text}
+                  <b>{label}</b> {way ? <Anchor href={way + text.trim()}>{text}</Anchor> : text}
                 </span>
               ),
           )}
