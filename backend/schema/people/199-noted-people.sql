@@ -29,7 +29,8 @@ begin
       where app.words_key(own.name_key) = app.words_key(other.name_key) and own.user_id is null and own.bot_kind is null
         and app.teller(own.clan_id) = app.teller(club)
       order by created_at desc limit 1), (
-      select (array_agg(called))[1] from app.people_called(club, app.words_key(other.name_key)) as called having count(*) = 1),
+      select (array_agg(player_id))[1] from app.club_names
+      where clan_id = club and words = app.words_key(other.name_key) and not is_typed having count(*) = 1),
       gen_random_uuid()))
     from public.players as other where id = chosen);
 end $$;

@@ -142,8 +142,11 @@ begin
       select player.id, known.contact, player.created_at, player.games_played,
         known.contact is null and not alike.is_same as is_like,
         (app.words_key(name_key) = key or player.id = any (called)) is not true as has_other_name,
-        has_other_contact, dense_rank() over (order by has_other_contact, is_theirs and (known.contact is not null or alike.player_id is null) desc,
-          known.contact is not null and user_id is not null desc, known.contact nulls last, alike.is_same desc nulls last) as rung
+        has_other_contact, dense_rank() over (
+          order by has_other_contact, is_theirs and (known.contact is not null or alike.player_id is null) desc,
+            known.contact is not null and user_id is not null desc, known.contact nulls last, alike.is_same desc nulls last,
+            -- Of two records of one person the club has taken out one.
+            member.id is not null desc) as rung
       from known join public.players as player on player.id = known.player_id and bot_kind is null
       left join alike on alike.player_id = player.id
       left join public.clan_members as member on member.player_id = player.id and member.clan_id = club

@@ -1,4 +1,5 @@
 import { afterAll, beforeEach, expect, it } from 'vitest'
+import { makeUpEmail } from '../../../src/core/made-up-email.ts'
 import { startTestBackend } from '../../server/testing.ts'
 
 const { clients, players, accounts, database, close } = await startTestBackend()
@@ -122,4 +123,25 @@ it('takes him by his number alone for whom other clubs have noted under such a n
   ])
   for (const other of others)
     expect((await find('Сергей Ким', other))?.map(([id]) => id)).toEqual([regular.id])
+})
+
+it.each([
+  ['gives way to the whole one', 'Вера Кац', true, 'Вера Кац'],
+  ['stays where a club has noted a nickname', 'Тётя Тильт', true, 'Вера'],
+  ['stays where a hidden club alone knows the whole one', 'Вера Кац', false, 'Вера'],
+])('a first name from Telegram %s', async (_, name, isPublic, expected) => {
+  const telegram = { telegram_id: String(7000 + people), telegram_username: `vera_${people}` }
+  await database.run('update clans set is_public = $1 where id = $2', [isPublic, club])
+  const p_person = { name, telegram_username: telegram.telegram_username }
+  await clients.owner.rpc('add_club_player', { p_clan_id: club, p_person }).throwOnError()
+  const p_user_id = await database.insert(
+    'insert into auth.users (email, raw_app_meta_data, raw_user_meta_data) values ($1, $2, $3)',
+    [
+      makeUpEmail({ way: 'telegram', number: telegram.telegram_id }),
+      telegram,
+      { ...telegram, telegram_first_name: 'Вера' },
+    ],
+  )
+  const made = await clients.service.rpc('create_player_safe', { p_name: 'Вера', p_user_id }).throwOnError()
+  expect(made.data.player).toMatchObject({ name: expected })
 })

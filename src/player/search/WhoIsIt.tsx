@@ -34,7 +34,7 @@ export function WhoIsIt({ name, found, known, isInRow, onChoose }: WhoIsItProps)
   // A single press answers.
   if (isAsked && one && others.length === 1)
     return (
-      <Group gap={6} justify="flex-end" component="span">
+      <Group gap={6} justify={isInRow ? 'flex-end' : undefined} component="span">
         {[one, undefined].map((player) => (
           <Button
             key={player?.id ?? 'new'}

@@ -107,7 +107,7 @@ export function RegisterByList(props: RegisterByListProps) {
   const { text } = form.values
   useKeptText(panel, 'list', text)
   const people = useMemo(() => parseNameList(text), [text])
-  const { lines: read, choose, settle } = useNamedEntries(people, panel)
+  const { lines: read, choose, settle } = useNamedEntries(people, panel, true)
   const planned = read.filter((line) => !isNobody(line))
   const nobody = read.filter(isNobody)
   const toEnter = planned.filter(canEnter)

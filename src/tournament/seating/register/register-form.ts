@@ -51,13 +51,20 @@ interface NamedEntries {
   settle: () => Promise<NamedEntry[]>
 }
 
+/** Lists grow and are pasted again: with `isList` nobody is asked about twice. */
 export function useNamedEntries(
   typed: TypedPerson[],
-  { tournament, entries }: Pick<EntryPanel, 'tournament' | 'entries'>,
+  { tournament, entries, drafts }: Pick<EntryPanel, 'tournament' | 'entries' | 'drafts'>,
+  isList = false,
 ): NamedEntries {
-  const [chosen, setChosen] = useState<Record<string, string>>({})
+  const [chosen, setChosen] = useState<Record<string, string>>(() =>
+    JSON.parse((isList && drafts.get('answers')) || '{}'),
+  )
+  useEffect(() => {
+    if (isList) drafts.set('answers', JSON.stringify(chosen))
+  }, [isList, drafts, chosen])
   // The next one may have the same name.
-  if (!typed.length && Object.keys(chosen).length) setChosen({})
+  if (!isList && !typed.length && Object.keys(chosen).length) setChosen({})
   const bare = typed.map((person) => bareName(person.name))
   const question = JSON.stringify([
     ...typed.map(({ remark, aside, ...person }) => person),
