@@ -13,7 +13,7 @@ it('enters whom a name means, and a new player for a name that nobody has', asyn
   const artyom = await database.insert(`insert into players (clan_id, name) values ($1, 'Артём  Ёлкин')`, [
     club,
   ])
-  const enter = async (people: { name: string; phone?: string }[]) =>
+  const enter = async (people: { name: string; phone?: string; is_checked?: boolean }[]) =>
     (await clients.owner.rpc('register_players', { p_tournament_id: tournament, p_people: people })).data
   const entered = { player_id: expect.any(String), error: null }
   const known = { player_id: expect.any(String), error: 'Already registered' }
@@ -32,6 +32,13 @@ it('enters whom a name means, and a new player for a name that nobody has', asyn
       { name: 'Тёзка', phone: '79160000002' },
     ]),
   ).toMatchObject([known, entered, entered, known])
+  // His wife has his phone, and he may have another one by now: that is for the director to say, who has seen whom the club knows.
+  const wife = { name: 'Ольга', phone: '79160000002' }
+  const changed = { name: 'Тёзка', phone: '79160000003' }
+  const doubtful = { player_id: null, error: 'May be a known player' }
+  expect(await enter([wife, changed])).toMatchObject([doubtful, doubtful])
+  expect(await enter([{ ...wife, is_checked: true }])).toMatchObject([{ ...entered, name: 'Ольга' }])
+  expect(await enter([{ ...wife, is_checked: true }])).toMatchObject([known])
 })
 
 it('forgets with an entry what the same press has noted, unless something else has come of it', async () => {

@@ -30,7 +30,7 @@ export interface TypedPerson extends SoughtPerson {
 const BOX = String.raw`\[[\sxхv✓✔]*\]`
 /** «2. Анна», «№2 Анна», «2️⃣ Анна», «• Анна», «- [x] Анна», «+ Анна» or «@Анна»: how lists and chats begin their lines. */
 const LINE_START = new RegExp(
-  String.raw`^(?:\s*(?:\d+\s*[.)](?!\d)|[#№]\s*\d+[.):]?|\d+\uFE0F?\u20E3|[-–—•·*✓✔☑✅➕~@]\uFE0F?|\+(?!\d)|\+\d{1,2}(?=\s)|${BOX}))+\s*`,
+  String.raw`^(?:\s*(?:\d+\s*[.)](?!\d)|\d{1,3}\s*[-–—]\s*(?=\p{L})|🔟|[#№]\s*\d+[.):]?|\d+\uFE0F?\u20E3|[-–—•·*✓✔☑✅➕~@]\uFE0F?|\+(?!\d)|\+\d{1,2}(?=\s)|${BOX}))+\s*`,
   'iu',
 )
 /** «Анна,», «Анна ✅» or «Анна -»: what is left behind a name that was copied or ticked off. */
@@ -67,6 +67,8 @@ const PHONES = [
   contact(`(?<!\\d)(?:\\d${digits('{9,11}')}|\\d{2,3}-\\d\\d-\\d\\d(?!\\d))`),
 ]
 
+const LINK = /https?:\/\/\S+/gi
+
 /** What somebody is reached by, wherever in the text it stands, and the text without it. */
 function takeContacts(text: string) {
   // «9) 8 905…» has no number that begins with 9.
@@ -81,6 +83,7 @@ function takeContacts(text: string) {
   const email = take(EMAIL)
   const telegram = take(TELEGRAM)
   const phone = PHONES.map(take).find(Boolean)
+  rest = rest.replace(LINK, ' ')
   const contacts: SoughtPerson = {
     ...(phone && { phone }),
     ...(telegram && { telegram }),
@@ -148,9 +151,23 @@ export function bareName(name: string) {
 
 const isCapital = (text: string) => /^\P{L}*\p{Lu}/u.test(text)
 
+/** «1. Анна 2. Борис», «@anna @boris», «Анна + Олег», «Анна и Олег», «Анна/Олег»: where the next one begins. */
+const SEAMS = [
+  /\s+(?=\d{1,3}[.)]\s*\p{L})/u,
+  /(?<=^@\w+(?:[\s,]+@\w+)*)[\s,]+(?=@)/u,
+  /(?<=\p{Lu}\p{Ll}+)(?:\s+(?:\+|и)\s+|\s*\/\s*)(?=\p{Lu}\p{Ll})/u,
+]
+
 /** «Анна, Борис, Вера» are several. What isn't written like a name belongs to the one before it: «Анна, опоздаю». */
 function splitNames(line: string): string[] {
   if (BORDER.test(line)) return [line]
+  // «Анна 8 916… Борис 8 905…»
+  const [phones] = PHONES
+  if (phones && (line.match(phones)?.length ?? 0) > 1 && /^\P{N}*\p{L}/u.test(trimLine(line)))
+    return line
+      .replace(phones, '$&\n')
+      .split('\n')
+      .flatMap((part) => (part.trim() ? splitNames(part) : []))
   const [first = '', ...others] = line.split(',')
   const names = [first]
   for (const part of others) {
@@ -158,8 +175,7 @@ function splitNames(line: string): string[] {
     if (isName && (isCapital(part) || !isCapital(first))) names.push(part)
     else names.push(`${names.pop()},${part}`)
   }
-  // «Анна + Олег», «Анна и Олег».
-  return names.flatMap((name) => name.split(/(?<=\p{Lu}\p{L}+)\s+(?:\+|и)\s+(?=\p{Lu}\p{L})/u))
+  return SEAMS.reduce((parts, seam) => parts.flatMap((part) => part.split(seam)), names)
 }
 
 /** «Игрок», «Телефон»: copied along with the columns below, and tells which of them has the names. */
