@@ -63,8 +63,10 @@ async function tellEntries(tournamentId: string): Promise<string> {
   )
   if (isOver(tournament.status)) return 'Турнир уже завершён.'
   if (!takesEntries(tournament)) return 'Регистрация закрыта.'
-  const last = lastReentryLevel(tournament)
-  return `Регистрация открыта до ${last && allowsReentry(tournament.tournament_format) ? `конца уровня ${last}` : 'начала турнира'}.`
+  const last = allowsReentry(tournament.tournament_format) ? lastReentryLevel(tournament) : 0
+  if (last >= (tournament.current_level ?? 1)) return `Регистрация открыта до конца уровня ${last}.`
+  // The director may open it at any time.
+  return isLive(tournament.status) ? 'Регистрация открыта.' : 'Регистрация открыта до начала турнира.'
 }
 
 /** Where a club plays several tournaments at once, the answer begins with the name of the one that was commanded. */
