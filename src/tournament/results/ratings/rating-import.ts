@@ -9,6 +9,7 @@ import {
 } from '@/core/import/columns.ts'
 import { type ImportRow, IS_TOTAL, isTotal, settleRows } from '@/core/import/import-rows.ts'
 import { isShortened, type TableLine } from '@/core/import/table-file.ts'
+import { nameKey } from '@/core/same-name.ts'
 import type { KnownPlayer } from '@/player/search/recognition.ts'
 
 /** One line of a file with ratings. */
@@ -88,9 +89,9 @@ export function readRatingRows(lines: readonly TableLine[], highestRating: numbe
     const isName = !player || (columns.isNamed && !player.startsWith('@'))
     const contact = isName ? {} : readTelegram(identifier)
     const rating = parseRating(typed)
-    const key = identifier.toLowerCase()
-    const earlier = usedIn.get(key)
     const mayBeAnother = !hasContact(contact)
+    const key = mayBeAnother ? nameKey(identifier) : identifier.toLowerCase()
+    const earlier = usedIn.get(key)
     const problem = findProblem(identifier, typed, rating, highestRating, mayBeAnother ? undefined : earlier)
     if (!problem && !earlier) usedIn.set(key, line)
     const repeats = mayBeAnother && earlier ? String(earlier) : undefined
