@@ -118,3 +118,41 @@ test('what is typed about a text that a colleague removes stays, also when the p
     await page.reload()
   }
 })
+
+test('what was stored while its page went is neither replaced by the next one nor done to others', async ({
+  page,
+}) => {
+  await signIn(page, 'owner@tavrello.local')
+  const stored: string[] = []
+  await page.route('**/rest/v1/club_content*', async (route) => {
+    if (route.request().method() === 'GET') return route.fallback()
+    await route.fetch()
+    stored.push(route.request().method())
+  })
+
+  await page.goto('/club-admin?tab=content&section=news')
+  const title = page.getByLabel('Заголовок')
+  const add = page.getByRole('button', { name: 'Добавить запись' })
+  await title.fill('Первая')
+  await add.click()
+  await expect.poll(() => stored).toHaveLength(1)
+  await page.reload()
+  await expect(page.getByText('Посмотрите, не сохранено ли это уже')).toBeVisible()
+  await title.fill('Вторая')
+  await add.click()
+  await expect.poll(() => stored).toHaveLength(2)
+  await page.reload()
+  for (const post of ['Первая', 'Вторая'])
+    await expect(page.getByRole('heading', { name: post })).toBeVisible()
+
+  await page.goto('/club-admin?tab=content&section=amenities')
+  const switches = page.getByRole('main').getByRole('switch')
+  const states = () => switches.evaluateAll((all: HTMLInputElement[]) => all.map(({ checked }) => checked))
+  await expect(switches.first()).toBeVisible()
+  const [first, ...others] = await states()
+  await switches.first().press('Space')
+  await expect.poll(() => stored).toHaveLength(3)
+  await page.reload()
+  await expect.poll(states).toEqual([!first, ...others])
+  expect(stored).toHaveLength(3)
+})

@@ -41,6 +41,7 @@ interface AmenityProps {
 function Amenity({ clubId, amenity: { key, label, description, sign }, isOffered }: AmenityProps) {
   const known = { content_type: 'amenity', content_key: `amenity_${key}` } as const
   const form = useInstantForm({
+    of: key,
     stored: { isOffered },
     submit: (_, values) =>
       values.isOffered

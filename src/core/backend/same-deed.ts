@@ -37,7 +37,19 @@ function readSent(): Sent {
   return earlier
 }
 
-const keepSent = () => globalThis.sessionStorage?.setItem(SENT, JSON.stringify(sent))
+function keepSent() {
+  try {
+    globalThis.sessionStorage?.setItem(SENT, JSON.stringify(sent))
+  } catch {
+    // The storage is full. It goes out all the same, and only a later page won't know it.
+  }
+}
+
+/** Whoever signs out leaves nothing on the device. */
+export function forgetSent() {
+  sent = {}
+  keepSent()
+}
 
 /**
  * Gives what is sent a key, by which the backend knows a repetition. Whoever soon sends the same again after no answer came, means

@@ -23,6 +23,8 @@ interface Left<V extends Values> {
   id: string
   /** Changed by somebody else, too, and not decided yet. */
   disputed?: (keyof V & string)[]
+  /** It was pressed, and the page went before the answer. */
+  isSent?: boolean
 }
 
 /** These are typed anew: nothing that opens an account or speaks for a bot is left on a device. */
@@ -98,10 +100,17 @@ export function useStoredForm<V extends Values>(options: StoredFormOptions<V>) {
   const unanswered = useRef<Unanswered<V>>(undefined)
   useLeaving(name, () => {
     const base = withoutSecrets(latest.current.base)
-    const changes = changedFields(base, withoutSecrets(form.getValues()))
-    if (Object.keys(changes).length) return { base, changes, id: id.current, disputed }
     const press = unanswered.current
-    return press && { base, changes: withoutSecrets(press.changes), id: press.formId }
+    // What needs no button goes out all the same. Sent again by a later page, it would undo what others have changed since.
+    const known = press ? base : Object.assign({ ...base }, ...latest.current.sent)
+    const typed = changedFields(known, withoutSecrets(form.getValues()))
+    const [changes, formId] =
+      press && !Object.keys(typed).length
+        ? [withoutSecrets(press.changes), press.formId]
+        : [typed, id.current]
+    if (!Object.keys(changes).length) return undefined
+    const isSent = JSON.stringify(changes) === JSON.stringify(press?.changes)
+    return { base, changes, id: formId, disputed, isSent }
   })
 
   const keepMine = () => {
@@ -143,6 +152,8 @@ export function useStoredForm<V extends Values>(options: StoredFormOptions<V>) {
     sending: {
       /** What is created with it is one thing, however often it is sent. */
       id,
+      /** What an earlier page has sent without hearing whether it was stored. */
+      sentBefore: left?.isSent ? left.changes : undefined,
       validate() {
         const { errors } = form.validate()
         const typed = form.getValues()

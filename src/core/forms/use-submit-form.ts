@@ -40,6 +40,10 @@ interface SubmitFormOptions<V extends Values, T>
   onInvalid?: (errors: FormErrors) => void
 }
 
+const UNHEARD = 'Страница открылась заново раньше, чем пришёл ответ. Посмотрите, не сохранено ли это уже'
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+
 /** Gives fields that still hold what `was` says what `next` says. */
 function replaceIn<V extends Values>(now: V, was: Partial<V>, next: Partial<V>) {
   const touched = changedFields(now, was as V)
@@ -79,9 +83,11 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
     isFleeting,
   } = options
   const { sending, ...form } = useStoredForm(options)
-  const { id } = sending
+  const { id, sentBefore } = sending
   /** It stands there until the person has changed what was refused; what others save meanwhile leaves his changes as they are. */
-  const [refused, setRefused] = useState<{ reason: string; changes: Partial<V> | null }>()
+  const [refused, setRefused] = useState<{ reason: string; changes: Partial<V> | null } | undefined>(
+    sentBefore && { reason: UNHEARD, changes: sentBefore },
+  )
   /** Missing once its dialog was closed, though what was typed is still being sent. */
   const element = useRef<HTMLFormElement>(null)
   const reason = useRef<string | null>(null)
@@ -149,8 +155,7 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
   useUnsavedWork(form.isChanged && !isFleeting && !isAsking)
 
   const isBusy = isAsking || (isStoring && !form.isChanged)
-  const isRefused =
-    refused && (!refused.changes || JSON.stringify(refused.changes) === JSON.stringify(form.changes))
+  const isRefused = refused && (!refused.changes || isSame(refused.changes, form.changes))
   return {
     ...form,
     element,
@@ -185,6 +190,9 @@ export function useSubmitForm<V extends Values, T>(options: SubmitFormOptions<V,
       }
       // Somebody else has changed the same while the question stood there, and the form says so.
       if (sending.isDisputed(changes)) return
+      // The one before is stored, probably, and stands in its list by now.
+      if (takesNext && !lastPress.current && sentBefore && !isSame(sentBefore, changes))
+        id.current = randomId()
       const formId = id.current
       // What is written after it is another one.
       if (takesNext) id.current = randomId()

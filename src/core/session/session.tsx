@@ -2,9 +2,11 @@ import type { Session, User } from '@supabase/auth-js'
 import { useQueryClient } from '@tanstack/react-query'
 import { createContext, type ReactNode, use, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
+import { dropLeft } from '@/ui/dialogs/left.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { followSession, openAccount, readSession } from '../backend/account.ts'
 import { isOnline, onConnection } from '../backend/connection.ts'
+import { forgetSent } from '../backend/same-deed.ts'
 import { forgetStoredSessions, getLastingSession, getStoredSession } from '../backend/stored-session.ts'
 import { isStorageLasting } from '../device/page-storage.ts'
 import { createLogger } from '../logger.ts'
@@ -162,6 +164,8 @@ export function AuthProvider({ children }: { children: ReactNode }) {
       // Before the backend knows: a device without a connection, or put away at once, must not stay signed in.
       forgetPerson()
       forgetStoredSessions()
+      dropLeft()
+      forgetSent()
       if (accountId) forgetWaiting(accountId)
       whenOut?.()
       try {

@@ -149,7 +149,8 @@ export function useEntryPanel(
     [actions, eliminate, change, read],
   )
 
-  const draftsName = `drafts ${tournament.id}`
+  // Names are typed beside the tables, in a panel of their own.
+  const draftsName = parts.tables ? undefined : `drafts ${tournament.id}`
   const left = useLeft<[string, string][]>(draftsName)
   const [drafts] = useState(() => new Map(left))
   useLeaving(draftsName, () => (drafts.size ? [...drafts] : undefined))

@@ -5,6 +5,8 @@ import { useEffect, useEffectEvent, useState } from 'react'
  * was open and half written is left in the window's storage then, for the page that comes next at the same address.
  */
 const PREFIX = 'left '
+/** So soon somebody opens again what he had open, even if he has to sign in first. */
+const TAKEN_UP_MS = 10 * 60_000
 
 let findAccount = () => ''
 
@@ -21,17 +23,25 @@ let written: string[] = []
 const keyOf = (account: string, name: string) =>
   `${PREFIX}${account} ${location.pathname}${location.search} ${name}`
 
+function drop(keys: readonly string[]) {
+  for (const key of keys) sessionStorage.removeItem(key)
+}
+
 function leaveNothing() {
-  for (const key of written) sessionStorage.removeItem(key)
+  drop(written)
   written = []
 }
 
 function leaveAll() {
   leaveNothing()
+  const values = new Map<string, string | undefined>()
   for (const { findKey, read } of leaving) {
-    const value = JSON.stringify(read())
-    if (!value) continue
     const key = findKey()
+    // Of two with one name each would get what was written in the other.
+    values.set(key, values.has(key) ? undefined : JSON.stringify(read()))
+  }
+  for (const [key, value] of values) {
+    if (!value) continue
     try {
       sessionStorage.setItem(key, value)
       written.push(key)
@@ -41,9 +51,19 @@ function leaveAll() {
   }
 }
 
-/** What happens while nobody looks counts, too: an answer may have come that stores what was written. */
-const leaveAnew = () => {
-  if (document.hidden) leaveAll()
+let isDue = false
+
+/**
+ * What happens while nobody looks counts, too: an answer may have come that stores what was written. Whatever is drawn together is
+ * left together.
+ */
+function leaveAnew() {
+  if (!document.hidden || isDue) return
+  isDue = true
+  queueMicrotask(() => {
+    isDue = false
+    if (document.hidden) leaveAll()
+  })
 }
 
 /** A turned tablet is arranged anew: what was in one arrangement passes to the other, which is drawn right after. */
@@ -59,12 +79,19 @@ function followWidth() {
   })
 }
 
+const findLeft = () => Object.keys(sessionStorage).filter((key) => key.startsWith(PREFIX))
+
+/** Whoever signs out leaves nothing on the device. */
+export const dropLeft = () => drop(findLeft())
+
 /** Begins to leave things, each for the account that was open then: whoever signs in after it gets nothing of them. */
 export function startLeaving(account: () => string | undefined) {
   findAccount = () => account() ?? ''
   const own = findAccount()
-  for (const key of Object.keys(sessionStorage))
-    if (own && key.startsWith(PREFIX) && !key.startsWith(PREFIX + own)) sessionStorage.removeItem(key)
+  if (own) drop(findLeft().filter((key) => !key.startsWith(PREFIX + own)))
+  // Nobody expects it any more in what he opens later.
+  const earlier = findLeft()
+  setTimeout(() => drop(earlier.filter((key) => !written.includes(key))), TAKEN_UP_MS)
   followWidth()
   addEventListener('pagehide', leaveAll)
   document.addEventListener('visibilitychange', () => (document.hidden ? leaveAll() : leaveNothing()))
@@ -87,7 +114,7 @@ export function useLeft<T>(name: string | undefined): T | undefined {
 
 /** A screen has failed, perhaps for what an earlier version has left: the next try does without. */
 export function dropBegun() {
-  for (const key of begun) sessionStorage.removeItem(key)
+  drop([...begun])
 }
 
 /** Nothing is left without a name, and nothing where `read` has nothing to tell. */
