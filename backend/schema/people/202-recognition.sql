@@ -143,10 +143,9 @@ begin
         known.contact is null and not alike.is_same as is_like,
         (app.words_key(name_key) = key or player.id = any (called)) is not true as has_other_name,
         has_other_contact, dense_rank() over (
-          order by has_other_contact, is_theirs and (known.contact is not null or alike.player_id is null) desc,
-            known.contact is not null and user_id is not null desc, known.contact nulls last, alike.is_same desc nulls last,
-            -- Of two records of one person the club has taken out one.
-            member.id is not null desc) as rung
+          order by has_other_contact, is_theirs and (known.contact is not null or coalesce(alike.is_same, true)) desc,
+            known.contact is not null and user_id is not null desc, known.contact nulls last, is_theirs desc) as rung,
+        member.id is not null and app.is_regular(club, player) as stays, known.contact is null and is_theirs and member.id is null as has_left
       from known join public.players as player on player.id = known.player_id and bot_kind is null
       left join alike on alike.player_id = player.id
       left join public.clan_members as member on member.player_id = player.id and member.clan_id = club
@@ -171,11 +170,12 @@ begin
           else num_nonnulls(sought.email, sought.phone, sought.telegram, sought.telegram_username) = 0
         end
     ), placed as (
-      select *, row_number() over (
+      -- Of two records of one person the club may have taken out one.
+      select *, has_left and bool_or(stays) over (partition by rung) as is_replaced, row_number() over (
         order by rung, has_other_name, case when judged.contact is null then games_played end desc, created_at, judged.id) as place
       from judged
     )
-    select placed.id, placed.contact, rung = 1 and not has_other_contact and is_like is not true
+    select placed.id, placed.contact, rung = 1 and not (has_other_contact or is_replaced) and is_like is not true
       and (placed.contact is null or place = 1 or placed.contact = 3 and key is null)
     -- A first name can be that of hundreds.
     from placed where place <= 20 order by place;
@@ -247,6 +247,13 @@ language sql stable as $$
     select from public.clan_members where player_id = person.id and clan_id = club))
 $$;
 
+-- Whoever has just come by himself may call himself like somebody whom the club knows.
+create or replace function app.is_regular(club uuid, person public.players) returns boolean
+language sql stable as $$
+  select person.user_id is null or exists (
+    select from public.game_results where player_id = person.id and clan_id = club)
+$$;
+
 -- Whom a club may mean by a name that none of its people has: Сергей Ким by «Сергей», «Ким С.» or «Сергей Иванович Ким». With
 -- `is_same` only the writing differs, as in «Sergey Kim» or «Сергей Ким (должен 500)», or the club has said before that he is meant and
 -- nobody else has come who may be: nobody has to be asked then.
@@ -259,7 +266,9 @@ declare
   words constant text[] := app.words_of_name(typed);
 begin
   if words = '{}'
-    or exists (select from public.players where app.words_key(name_key) = whole and app.is_known_in(club, players))
+    or exists (
+      select from public.players
+      where app.words_key(name_key) = whole and app.is_known_in(club, players) and app.is_regular(club, players))
     or exists (select from app.club_names as known where clan_id = club and known.words = whole and not is_typed)
   then
     return;
@@ -274,14 +283,20 @@ begin
       where app.is_known_in(club, players)
       union select known.player_id, app.name_key(name) from sought join app.club_names as known on app.words_of_name(name) @> part
       where clan_id = club and not is_typed
+      -- Earlier versions have forgotten that she was «Вера Кац» before she signed up as «Вера».
+      union select players.id, name_key from public.players join app.former_ids as former on former.player_id = players.id
+      where app.words_key(name_key) = any (string_to_array(whole, ' ')) and user_id is not null and app.is_known_in(club, players)
+        and not exists (
+          select from app.club_names as known where known.player_id = players.id and clan_id = club and not is_typed)
     ), alike as (
       select id, count(*) over () as others, bool_or(cardinality(words) > 1 and own @> words and own <@ words
         and key !~ '\m[[:alpha:]]\M' and app.fits_signs(bare, key) and (typed !~ remark or name_key !~ remark)) as is_written_so
       from called cross join lateral regexp_replace(name_key, remark, '', 'g') as bare
         cross join lateral (select app.words_of_name(name_key) offset 0) as known (own)
-      where (own @> words or own <@ words) and app.fits_signs(key, bare) group by id
+      where (own @> words or own <@ words) and app.fits_signs(key, bare) and app.words_key(name_key) <> whole group by id
     )
-    select id, is_written_so or others = 1 and id in (select app.people_called(club, whole))
+    select id, is_written_so or id in (select app.people_called(club, whole)) and (others = 1 or exists (
+        select from public.players where app.words_key(name_key) = whole and app.is_known_in(club, players)))
     from alike join public.players using (id) order by is_written_so desc, games_played desc, id limit 20;
 end $$;
 

@@ -83,6 +83,9 @@ it('lets nobody become a regular by taking his name, and asks who of two is mean
   await clients.player.rpc('join_club', { p_clan_id: club }).throwOnError()
   await rename(other, 'Ким Сергей')
   expect(await find('Сергей Ким')).toHaveLength(2)
+  await note('Вера Кац (должна 500)', 'kats@mail.ru')
+  await rename(other, 'Вера Кац')
+  expect(await find('Вера Кац')).toHaveLength(2)
   await rename(other, 'player')
   expect(await find('Сергей Ким')).toEqual([[regular.id, 'Сергей Ким']])
 

@@ -48,3 +48,17 @@ it('asks a club who is meant by a name under which it has noted somebody whose a
   expect((await run('select from app.club_names')).rows).toHaveLength(1)
   await database.close()
 })
+
+it('asks a club whether a whole name is that of a regular who signed up under her first name in an earlier version', async () => {
+  const database = await openCopy()
+  const { run } = database
+  const club = await database.foundClub()
+  await run(`update players set name = 'Вера' where id = $1`, [players.player])
+  await run('insert into clan_members (clan_id, player_id) values ($1, $2)', [club, players.player])
+  const ask = async () =>
+    (await run(`select id, fits from app.find_people('{"name": "Вера Кац"}', $1)`, [club])).rows
+  expect(await ask()).toEqual([])
+  await run('insert into app.former_ids (id, player_id) values (gen_random_uuid(), $1)', [players.player])
+  expect(await ask()).toEqual([{ id: players.player, fits: false }])
+  await database.close()
+})
