@@ -118,7 +118,7 @@ it('bars a person from all tables after the hand that he is in, and pays his chi
 })
 
 it('keeps a seat for whoever has paid for it, and the diamonds of whoever gets none are his at once', async () => {
-  const [first = '', second = ''] = await addPeople('Первый', 'Второй')
+  const [first = '', second = ''] = await addPeople('Проворный', 'Опоздавший')
   await give([first, second], 600)
   const table = await openCashTable()
   const buy = async (p_player_id: string, p_seat?: number) =>
