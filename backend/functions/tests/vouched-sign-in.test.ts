@@ -124,7 +124,7 @@ describe('Telegram', () => {
       signed({ id: 777, first_name: 'Иван', auth_date: now }, 'the platform'),
     )
     const { data: present } = await kit.clients.visitor.rpc('get_present_player', { p_player_id: id })
-    expect(player).toMatchObject({ id: present, name: 'Записанный' })
+    expect(player).toMatchObject({ id: present, name: 'Иван' })
     const old = signed({ id: 777, first_name: 'Иван', auth_date: now - 90_000 }, 'the platform')
     expect((await call('telegram-auth', old)).error).toContain('устарели')
 
@@ -155,7 +155,7 @@ describe('Telegram', () => {
     const byPlatform = await call('telegram-auth', { ...signed(user, 'the platform'), club_id })
     expect(byClub.club_context).toMatchObject({ club_id })
     expect((await accountOf(byClub.session))?.email).toMatch(/^telegram_777@/)
-    expect(byPlatform.player.name).toBe('Записанный')
+    expect(byPlatform.player.name).toBe('Иван')
     expect(byClub.player.id).not.toBe(byPlatform.player.id)
 
     const enterBy = async (token: string) => {
