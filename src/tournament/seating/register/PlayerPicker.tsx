@@ -1,11 +1,13 @@
 import { Badge, Button, Group, Loader, Text, TextInput } from '@mantine/core'
 import { UserPlus } from 'lucide-react'
 import { type Dispatch, type FormEvent, type SetStateAction, useId, useRef, useState } from 'react'
+import { SECOND_OFFER_MS } from '@/core/writing/use-offer-back.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { PeopleSearch } from '@/player/search/PeopleSearch.tsx'
 import { describeFound, type FoundPlayer } from '@/player/search/queries.ts'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
+import { toast } from '@/ui/feedback/toast.ts'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { useLingering } from '@/ui/lists/use-lingering.ts'
@@ -165,16 +167,27 @@ function NewPlayer({ panel, sitsDown, typed, onType }: NewPlayerProps) {
   const { aside, ...person } = readPerson(typed)
   const named = useNamedEntries(isSomebody(person) ? [person] : [], panel)
   const [planned] = named.lines
+  const nameField = useRef<HTMLInputElement>(null)
+  const failed = `${panel.settings.texts.registerPlayerByName.failed}: ${person.name || person.phone}`
   const [add, isAdding] = useWrite(
     async (planned: TypedPerson) =>
       panel.actions.enterByName((await settleOne(named)) ?? planned, { is_playing: sitsDown }),
     {
       isUndoable: true,
       done: (message) => message,
-      failed: `${panel.settings.texts.registerPlayerByName.failed}: ${person.name}`,
+      failed,
+      // The next name may stand in the field by now.
+      showFailure: (reason) =>
+        reason &&
+        toast.error(
+          failed,
+          reason,
+          nameField.current?.value
+            ? { label: 'Вернуть в поле', accept: () => onType(typed), openMs: SECOND_OFFER_MS }
+            : undefined,
+        ),
     },
   )
-  const nameField = useRef<HTMLInputElement>(null)
   const submit = async (event: FormEvent) => {
     event.preventDefault()
     if (!planned || !canEnter(planned)) return
