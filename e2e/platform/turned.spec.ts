@@ -42,3 +42,15 @@ test('what stood in the middle of a turned screen stays there', async ({ page })
     await expect.poll(fromMiddle).toBeLessThan(60)
   }
 })
+
+test('a turned profile is whole, and keyboards follow the eye', async ({ page }) => {
+  await signIn(page, 'player@tavrello.local')
+  await page.setViewportSize(LYING)
+  await page.goto('/profile')
+  await page.getByRole('heading', { name: 'Алмазы' }).scrollIntoViewIfNeeded()
+  await page.setViewportSize(UPRIGHT)
+  // At a desk his tournaments stand in the other column, before his tickets.
+  await page.getByRole('button', { name: 'Записаться на турнир' }).focus()
+  await page.keyboard.press('Tab')
+  await expect(page.getByRole('article', { name: 'Марафон длинных стеков' }).locator(':focus')).toBeVisible()
+})

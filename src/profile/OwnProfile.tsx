@@ -8,7 +8,7 @@ import { optional } from '@/ui/feedback/optional.tsx'
 import { QueryState } from '@/ui/feedback/QueryState.tsx'
 import { FailedState, WaitingState } from '@/ui/feedback/States.tsx'
 import { useScreen } from '@/ui/theme/use-screen.ts'
-import { Blocks } from './blocks/Blocks.tsx'
+import { Blocks, Places, useHomes } from './blocks/Blocks.tsx'
 import type { PlacedBlock, ShownProfile } from './blocks/block.ts'
 import { ClubsToJoin } from './ClubsToJoin.tsx'
 import { UnheardClubs } from './UnheardClubs.tsx'
@@ -47,6 +47,7 @@ function ProfileOf({ player, blocks, clubId, head, onFindTournament }: OwnProfil
   const lobby = useInAddress('lobby')
   const opened = [result, avatar, lobby].find(({ value }) => value !== null)
   const isDesk = useScreen('desktop')
+  const homes = useHomes(blocks)
   if (profile.isWaiting) return <PublicPage width="public">{WAITING}</PublicPage>
 
   const shown: ShownProfile = {
@@ -56,12 +57,12 @@ function ProfileOf({ player, blocks, clubId, head, onFindTournament }: OwnProfil
     onOpenLobby: ({ tournament_id }) => lobby.open(tournament_id),
     onFindTournament,
   }
-  const drawn = { blocks, isDesk, shown }
+  const homesIn = (column: PlacedBlock['column']) =>
+    homes.filter((_, index) => (isDesk ? blocks[index]?.column : 'main') === column)
   return (
     <>
       <PublicPage
-        width="public"
-        isMixed
+        width={isDesk ? 'public' : 'player'}
         head={head}
         top={
           <>
@@ -69,13 +70,14 @@ function ProfileOf({ player, blocks, clubId, head, onFindTournament }: OwnProfil
             <RoleOffers />
             <UnheardClubs clubIds={profile.unheard} ratingIds={profile.ratingClubs} />
             <ClubsToJoin playerId={player.id} clubId={clubId} />
-            <Blocks column="top" {...drawn} />
+            <Places homes={homesIn('top')} />
           </>
         }
-        aside={<Blocks column="aside" {...drawn} />}
+        aside={<Places homes={homesIn('aside')} />}
       >
-        <Blocks column="main" {...drawn} />
+        <Places homes={homesIn('main')} />
       </PublicPage>
+      <Blocks blocks={blocks} homes={homes} isDesk={isDesk} shown={shown} />
       <OnceOpen isOpen={Boolean(opened)} onClose={() => opened?.close()}>
         <OpenedOverProfile player={player} profile={profile} />
       </OnceOpen>

@@ -27,11 +27,6 @@ interface PublicPageProps {
   top?: ReactNode
   /** Beside the content where there is room, otherwise below it. */
   aside?: ReactNode
-  /**
-   * On narrower screens the parts of `top`, content and `aside` stand in one column, each where its own CSS `order` says. They stay what
-   * they are when the device is turned.
-   */
-  isMixed?: boolean
   /** In place of the site's own. */
   footer?: ReactNode
   children: ReactNode
@@ -51,7 +46,6 @@ export function PublicPage(props: PublicPageProps) {
     sidebar,
     top,
     aside,
-    isMixed,
     footer = <SiteFooter />,
     children,
   } = props
@@ -62,7 +56,7 @@ export function PublicPage(props: PublicPageProps) {
     <div className={`${classes.column} ${entrance.series}`}>{content}</div>
   )
   const page = (
-    <div className={`${classes.page} ${entrance.page}`} data-mixed={isMixed}>
+    <div className={`${classes.page} ${entrance.page}`}>
       {top && <div className={classes.top}>{top}</div>}
       <main>{column(children)}</main>
       {aside && <aside>{column(aside)}</aside>}
