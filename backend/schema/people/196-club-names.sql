@@ -68,7 +68,7 @@ $$;
 create or replace function app.keep_typed_name(club uuid, player uuid, typed text, typed_at timestamptz default now()) returns void
 language sql as $$
   insert into app.club_names (clan_id, player_id, name, kept_at, is_typed)
-    select club, player, typed, typed_at, true from app.people_like(club, typed) where player_id = player and not is_same
+    select club, player, left(typed, 100), typed_at, true from app.people_like(club, left(typed, 100)) where player_id = player and not is_same
   on conflict do nothing
 $$;
 

@@ -121,7 +121,7 @@ begin
   select * into sought from app.read_contacts(person);
   return query
     with alike as materialized (
-      select * from app.people_like(club, person ->> 'name') where club is not null and not signs_in
+      select * from app.people_like(club, left(app.without_unseen(person ->> 'name'), 100)) where club is not null and not signs_in
     ), known as (
       select player_id, min(shared.contact) as contact from (
         select player_id, clan_id, shared.contact from app.players_with_contact(person, club) as shared
@@ -277,7 +277,7 @@ begin
     with sought as materialized (
       select words as part
       -- Of a longer name the club may have left out a word.
-      union select array_remove(words, word) from unnest(words) as word where cardinality(words) > 2
+      union select array_remove(words, word) from unnest(words) as word where cardinality(words) between 3 and 5
     ), called as materialized (
       select players.id, name_key from sought join public.players on app.words_of_name(name) @> part
       where app.is_known_in(club, players)

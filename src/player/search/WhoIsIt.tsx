@@ -38,8 +38,8 @@ export function WhoIsIt({ name, found, known, isInRow, onChoose }: WhoIsItProps)
         {[one, undefined].map((player) => (
           <Button
             key={player?.id ?? 'new'}
-            variant={player ? 'light' : 'default'}
-            color={player && 'warning'}
+            variant={player && isInRow ? 'light' : 'default'}
+            color={player && isInRow ? 'warning' : undefined}
             mih="2.75rem"
             px="sm"
             aria-label={`${name}: ${player?.name ?? 'Новый игрок'}`}
