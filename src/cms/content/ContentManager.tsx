@@ -42,9 +42,14 @@ const SLUGS = CONTENT_MANAGER_PAGES.map(({ value }) => value)
 
 const countActive = (items: readonly CmsContentItem[]) => items.filter(({ is_active }) => is_active).length
 
-/** Every text of the platform's pages by itself, shown or hidden. The counts follow what is typed, also before it is saved. */
 export default function ContentManager() {
   const query = useCmsContentAdmin(SLUGS)
+  // Anew once the texts are there: what an earlier page has left belongs to these.
+  return <Contents key={query.data ? 'read' : 'awaited'} query={query} />
+}
+
+/** Every text of the platform's pages by itself, shown or hidden. The counts follow what is typed, also before it is saved. */
+function Contents({ query }: { query: ReturnType<typeof useCmsContentAdmin> }) {
   const form = useItemsForm(query.data ?? NO_ITEMS, {
     done: ['Успешно', 'Контент страницы сохранен'],
     failed: 'Не удалось сохранить контент',

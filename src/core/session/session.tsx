@@ -2,7 +2,7 @@ import type { Session, User } from '@supabase/auth-js'
 import { useQueryClient } from '@tanstack/react-query'
 import { createContext, type ReactNode, use, useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import { confirm } from '@/ui/dialogs/confirm.tsx'
-import { dropLeft } from '@/ui/dialogs/left.ts'
+import { dropLeft, leaveForLater } from '@/ui/dialogs/left.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { followSession, openAccount, readSession } from '../backend/account.ts'
 import { isOnline, onConnection } from '../backend/connection.ts'
@@ -112,6 +112,8 @@ export function AuthProvider({ children }: { children: ReactNode }) {
     const stopFollowing = followSession((event, told) => {
       // A session that can't be renewed for want of a connection isn't over.
       const next = told ?? (event === 'SIGNED_OUT' ? null : getStoredSession())
+      if (next) dropLeft(next.user.id)
+      else if (event === 'SIGNED_OUT' && !isLeaving.current) leaveForLater()
       setSession(unlessKnown(next))
       if (event === 'SIGNED_OUT') {
         const isWaiting = getDeviceQueue()?.count()

@@ -8,6 +8,9 @@ const PREFIX = 'left '
 /** So soon somebody opens again what he had open, even if he has to sign in first. */
 const TAKEN_UP_MS = 10 * 60_000
 
+/** There is room for some five million signs, and others need it, too. */
+const LONGEST = 2_000_000
+
 let findAccount = () => ''
 
 interface Leaving {
@@ -41,12 +44,12 @@ function leaveAll() {
     values.set(key, values.has(key) ? undefined : JSON.stringify(read()))
   }
   for (const [key, value] of values) {
-    if (!value) continue
+    if (!value || value.length > LONGEST) continue
     try {
       sessionStorage.setItem(key, value)
       written.push(key)
     } catch {
-      // There is room for some five million signs. The others may still fit.
+      // It is full. The others may still fit.
     }
   }
 }
@@ -81,19 +84,28 @@ function followWidth() {
 
 const findLeft = () => Object.keys(sessionStorage).filter((key) => key.startsWith(PREFIX))
 
-/** Whoever signs out leaves nothing on the device. */
-export const dropLeft = () => drop(findLeft())
+/** Whoever signs out leaves nothing on the device, and the next one finds nothing of others. */
+export const dropLeft = (own?: string) =>
+  drop(findLeft().filter((key) => !own || !key.startsWith(PREFIX + own)))
+
+/** The session has ended under somebody's hands: what he was writing waits until he has signed in again. */
+export function leaveForLater() {
+  leaveAll()
+  written = []
+}
 
 /** Begins to leave things, each for the account that was open then: whoever signs in after it gets nothing of them. */
 export function startLeaving(account: () => string | undefined) {
   findAccount = () => account() ?? ''
   const own = findAccount()
-  if (own) drop(findLeft().filter((key) => !key.startsWith(PREFIX + own)))
+  if (own) dropLeft(own)
   // Nobody expects it any more in what he opens later.
   const earlier = findLeft()
   setTimeout(() => drop(earlier.filter((key) => !written.includes(key))), TAKEN_UP_MS)
   followWidth()
   addEventListener('pagehide', leaveAll)
+  // Back may bring a page as it was, and not every browser says then that it is seen.
+  addEventListener('pageshow', leaveNothing)
   document.addEventListener('visibilitychange', () => (document.hidden ? leaveAll() : leaveNothing()))
 }
 

@@ -38,6 +38,7 @@ interface AmountFormProps {
 export function AmountForm(props: AmountFormProps) {
   const { kept, label, placeholder, action, failed, ask, send, done, onClose, children } = props
   const form = useSubmitForm({
+    of: action,
     stored: NOTHING,
     form: kept,
     isFleeting: true,

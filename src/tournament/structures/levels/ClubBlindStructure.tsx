@@ -12,7 +12,14 @@ import { levelsOrClassic } from '../generator/presets.ts'
 import { type BlindLevel, useBlindLevels, useStructureTemplates } from '../queries.ts'
 import { StructureField } from '../StructureField.tsx'
 import { CLUB_TEMPLATE_TEXTS, SaveTemplateDialog } from '../templates/SaveTemplateDialog.tsx'
-import { type ChangeLevels, describeFault, findLevelAgain, moveSales, readLevels } from './levels.ts'
+import {
+  type ChangeLevels,
+  describeFault,
+  editedLevels,
+  findLevelAgain,
+  moveSales,
+  readLevels,
+} from './levels.ts'
 import { PlayedStructure } from './PlayedStructure.tsx'
 import { SoldUntil } from './SoldUntil.tsx'
 import { useStoredLevels, withKeys } from './use-stored-levels.ts'
@@ -41,10 +48,11 @@ function EditedStructure({ tournament, rows }: ClubBlindStructureProps & { rows:
   const currentLevel = tournament.current_level || 1
   const { data: templates = [] } = useStructureTemplates(clan_id ?? undefined)
   const { change, ...structure } = useStoredLevels(id, rows)
-  const [classic] = useState(() => withKeys(levelsOrClassic([])))
+  const [classic] = useState(() => editedLevels(levelsOrClassic([])))
   const template = useDialog('template')
   const stored = rows.length ? structure.stored : classic
   const form = useSubmitForm({
+    of: id,
     stored: { levels: stored },
     validate: { levels: describeFault },
     submit: (_, { levels }) => change(() => levels),

@@ -4,13 +4,15 @@ import { ownSaves } from '@/core/writing/own-saves.ts'
 import { takeTurn } from '@/core/writing/turns.ts'
 import { replaceLevels } from '../actions.ts'
 import { type BlindLevel, blindLevelsKey } from '../queries.ts'
-import { readLevels, type StructureLevel, sameLevels, sinceBefore } from './levels.ts'
+import { editedLevels, readLevels, type StructureLevel, sameLevels, sinceBefore } from './levels.ts'
 
 let count = 0
 
-/** New rows get a key that no other has had. */
-export const withKeys = (levels: readonly StructureLevel[]): StructureLevel[] =>
-  levels.map((row) => (row.key ? row : { ...row, key: ++count }))
+/** New rows get a key that no other has had, on a page before this one neither. */
+export function withKeys(levels: readonly StructureLevel[]): StructureLevel[] {
+  count = Math.max(count, ...levels.map(({ key = 0 }) => key))
+  return levels.map((row) => (row.key ? row : { ...row, key: ++count }))
+}
 
 /** Others have saved: a row that stands as it was before is the same one. */
 const keepKeys = (rows: StructureLevel[], before: readonly StructureLevel[]) =>
@@ -31,7 +33,9 @@ export function useStoredLevels(tournamentId: string, rows: BlindLevel[]) {
   const stored = useMemo(() => {
     let known: StructureLevel[] | undefined = last.current
     while (known && !sameLevels(known, rows)) known = own.nextOf(known)
-    last.current = known ?? withKeys(keepKeys(readLevels(rows), last.current))
+    const before = last.current
+    last.current =
+      known ?? (before.length ? withKeys(keepKeys(readLevels(rows), before)) : editedLevels(rows))
     return last.current
   }, [rows, own])
   return {
