@@ -226,14 +226,20 @@ language sql immutable as $$
   select '{}' not in (app.words_of_name(one), app.words_of_name(coalesce(other, ''))) and not app.may_be_one_name(one, other)
 $$;
 
+-- With the numbers by which clubs tell «Гость 1» from hundreds of others.
+create or replace function app.signs_of_name(name text) returns text[]
+-- Written so, what it calls stays as long as the indexes need it.
+language sql immutable begin atomic
+  select app.words_of_name(name) || array(select found[1] from regexp_matches(name, '\d+', 'g') as found);
+end;
 -- Written at once, as whoever has just been noted is looked for by the next line.
-create index if not exists players_sounding_idx on players using gin (app.words_of_name(name)) with (fastupdate = off);
-create index if not exists club_names_sounding_idx on app.club_names using gin (app.words_of_name(name)) with (fastupdate = off);
+create index if not exists players_by_signs_idx on players using gin (app.signs_of_name(name)) with (fastupdate = off);
+create index if not exists club_names_by_signs_idx on app.club_names using gin (app.signs_of_name(name)) with (fastupdate = off);
 
 -- Whether initials and numbers leave open that two names are one person's: «Ким С.» isn't Анна Ким, nor «Саша 2» Саша.
 create or replace function app.fits_signs(typed text, known text) returns boolean
 language sql immutable as $$
-  select (typed !~ '\d' or regexp_replace(typed, '\D', '', 'g') = regexp_replace(known, '\D', '', 'g')) and (
+  select (typed !~ '\d' or btrim(regexp_replace(typed, '\D+', ' ', 'g')) = btrim(regexp_replace(known, '\D+', ' ', 'g'))) and (
     select bool_and(one !~ '\m[[:alpha:]]\M' or exists (
       -- That of a patronymic may be missing.
       select from regexp_matches(one, '\m([[:alpha:]])\M', 'g') as initial where other ~ ('\m' || initial[1])))
@@ -275,13 +281,13 @@ begin
   end if;
   return query
     with sought as materialized (
-      select words as part
+      select app.signs_of_name(key) as part
       -- Of a longer name the club may have left out a word.
-      union select array_remove(words, word) from unnest(words) as word where cardinality(words) between 3 and 5
+      union select array_remove(app.signs_of_name(key), word) from unnest(words) as word where cardinality(words) between 3 and 5
     ), called as materialized (
-      select players.id, name_key from sought join public.players on app.words_of_name(name) @> part
-      where app.is_known_in(club, players)
-      union select known.player_id, app.name_key(name) from sought join app.club_names as known on app.words_of_name(name) @> part
+      (select players.id, name_key from sought join public.players on app.signs_of_name(name) @> part
+      where app.is_known_in(club, players) limit 500)
+      union select known.player_id, app.name_key(name) from sought join app.club_names as known on app.signs_of_name(name) @> part
       where clan_id = club and not is_typed
       -- Earlier versions have forgotten that she was «Вера Кац» before she signed up as «Вера».
       union select players.id, name_key from public.players join app.former_ids as former on former.player_id = players.id
