@@ -213,7 +213,8 @@ language sql stable set search_path = '' as $$
     when exists (
       select from public.poker_table_players where table_id = held.id and seat_number = seat
       union all select from public.poker_seat_changes
-        where table_id = held.id and seat_number = seat and player_id <> player)
+        where table_id = held.id and seat_number = seat and player_id <> player
+          and created_at > now() - interval '2 minutes')
       then 'Это место уже занято' end
 $$;
 

@@ -70,8 +70,9 @@ begin
     return 'Сначала купите фишки';
   end if;
   select * into held from public.poker_tables where id = p_table_id for no key update;
+  -- In this moment his two minutes may end, and his diamonds go back.
   select * into paid from public.poker_seat_changes
-    where table_id = held.id and player_id = p_player_id and kind = 'chips';
+    where table_id = held.id and player_id = p_player_id and kind = 'chips' for update;
   refusal := case
     when held.id is null then 'Стол не найден'
     when held.table_type <> 'cash' then 'Место за турнирным столом назначает турнир'

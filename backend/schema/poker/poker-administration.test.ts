@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { setTimeout as pause } from 'node:timers/promises'
 import { afterAll, beforeEach, expect, it } from 'vitest'
 import { sum } from '../../../src/core/sum.ts'
 import { SETTINGS } from '../../../src/poker/table-settings.ts'
@@ -136,6 +137,21 @@ it('keeps a seat for whoever has paid for it, and the diamonds of whoever gets n
   expect(await sit(first, null)).toBeNull()
   expect(await buy(first, 3)).toBe('Вы уже сидите за этим столом. Алмазы не списаны')
   expect(await balanceOf(first)).toBe(100)
+  expect(await books()).toBe(0)
+})
+
+it('seats nobody with diamonds that go back in this moment', async () => {
+  const [late = ''] = await addPeople('Поздний')
+  await give([late], 500)
+  const place = { p_table_id: await openCashTable(), p_player_id: late, p_seat: 1 }
+  await service.rpc('buy_poker_chips', { ...place, p_amount: 500 }).throwOnError()
+  const seating = await database.transaction(async (run) => {
+    await run('delete from poker_seat_changes')
+    const answer = service.rpc('seat_poker_player', place).then(({ data }) => data)
+    await Promise.race([answer, pause(200)])
+    return { answer }
+  })
+  expect(await seating.answer).toBe('Сначала купите фишки')
   expect(await books()).toBe(0)
 })
 
