@@ -66,9 +66,11 @@ function understandAlone(text: string): Understood {
   const second = findMeant(rest, false)
   if (has(rest, 'later') || (second && second.rest.length < rest.length)) return NOT_NOW
   if (!deed) return rest.length && !has(words, 'show') ? UNKNOWN : done(action, reply)
-  if (rest.length > MOST_AROUND || has(rest, 'past')) return UNKNOWN
+  // «Он сказал пауза», but not «пауза, он упал».
+  const first = words.find(({ meanings }) => !meanings.includes('company'))
+  if (rest.length > MOST_AROUND || first?.meanings.includes('past')) return UNKNOWN
   const isTalk = text.trim().endsWith('?') || (has(words, 'state') && !words.some(isOrder))
-  if (command.amount && !amount && isTalk) return UNKNOWN
+  if (command.amount && !amount && (isTalk || has(rest, 'past'))) return UNKNOWN
   if (command.amount && !amount)
     return { ...notDone(command.ask ?? UNKNOWN.reply, action), asksAmount: Boolean(command.ask) }
   const isStartNamed = has(words, 'start') && (has(words, 'timer') || has(words, 'tournament'))
@@ -94,7 +96,7 @@ const isForbidden = (words: HeardWord[]) =>
   has(words, 'against') ||
   words.some(({ text }, at) => {
     const next = words[at + 1]
-    if (/^(подожди|погоди)(те)?$/.test(text)) return next && /^с$|ть$/.test(next.text)
+    if (/^(подожди|погоди)(те)?$/.test(text)) return next && /^с$|^ставить$|[ая]ть$/.test(next.text)
     return text === 'не' && next?.meanings.length
   })
 
@@ -104,7 +106,7 @@ const DEEDS: Meaning[] = ['start', 'stop', 'pause', 'resume', 'off', 'finish', '
 const ORDERS: Meaning[] = [...DEEDS.filter((one) => one !== 'pause'), 'go', 'urge']
 
 const isOrder = ({ text, meanings }: HeardWord) =>
-  !TOLD.test(text) && meanings.some((one) => ORDERS.includes(one))
+  meanings.some((one) => ORDERS.includes(one) && !(TOLD.test(text) && DEEDS.includes(one)))
 
 /** What may stand beside any command. */
 const ANYWHERE: Meaning[] = ['company', 'state', 'put', 'make', 'tournament']
@@ -124,7 +126,7 @@ function findMeant(words: HeardWord[], isQuestion: boolean) {
     if (!deed) known.add('show').add('tell').add('ask')
     const rest = words.filter((word) => {
       const isTold = deed && TOLD.test(word.text)
-      const isName = takesNames && !word.meanings.length
+      const isName = takesNames && word.meanings.every((one) => one === 'past')
       const isKnown = word.meanings.some((one) => known.has(one) && !(isTold && DEEDS.includes(one)))
       return word !== counted && !isName && !isKnown
     })
