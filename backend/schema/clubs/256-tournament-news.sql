@@ -92,10 +92,12 @@ begin
   ), told as (
     update public.tournaments as tournament set announced_at = now(), announced_start = start_time
       from untold where untold.id = tournament.id
+  ), opener as (
+    delete from app.tournament_openers as opener using untold where opener.tournament_id = untold.id returning opener.*
   )
   insert into public.tournament_news (tournament_id, kind, player_ids)
     select id, case when is_new then 'open' else 'moved' end, array(
-      select player.id from app.tournament_openers as opener join public.players as player on player.auth_id = opener.account
+      select player.id from opener join public.players as player on player.auth_id = opener.account
       where opener.tournament_id = untold.id)
     from untold;
   -- Also by itself: a restart of the server doesn't post it again.
