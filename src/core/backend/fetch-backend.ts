@@ -28,8 +28,12 @@ const FUNCTION_REPEATED_AFTER_MS = 3000
 const LONGEST_CHANGE_MS = 22_000
 /** What is long fills the slowest line that is worth waiting for: letters in a millisecond. */
 const SLOWEST = 20
-/** So many letters go out even if the page is loaded anew in that moment. Browsers grant all of a page's requests 64 KB for it. */
-const OUTLIVES_PAGE = 1000
+/**
+ * So many letters go out even if the page is loaded anew in that moment, of so many changes at once. Browsers grant them 64 KB
+ * together, a letter takes up to three bytes, and what is beyond that doesn't go out at all.
+ */
+const OUTLIVES_PAGE = { letters: 1000, changes: 20 }
+let outliving = 0
 /** After a connection that broke. Each time it takes longer. */
 const PAUSE_MS = 500
 const LONGEST_PAUSE_MS = 4000
@@ -92,7 +96,8 @@ async function exchange(
     // The browser would let a second reading wait for what the first one stores.
     const cache = waited() < REPEATED_AFTER_MS ? init.cache : 'no-store'
     const isRepeated = copies++ > 0
-    const answer = await fetch(address, { ...init, cache, signal: request.signal })
+    const keepalive = init.keepalive && !isRepeated
+    const answer = await fetch(address, { ...init, cache, keepalive, signal: request.signal })
     // Another copy may get through.
     if (!isFromBackend(answer, address)) throw unreachable()
     // It is coming, however slowly.
@@ -146,13 +151,17 @@ async function change(address: string, init: RequestInit, key: string): Promise<
   for (let tries = 1; ; tries++) {
     const again = Math.min(PAUSE_MS * 2 ** (tries - 1), LONGEST_PAUSE_MS)
     const patience = { repeatedAfter, endsAfter: longest - waited(), takes }
+    const keepalive = text.length < OUTLIVES_PAGE.letters && outliving < OUTLIVES_PAGE.changes
+    outliving += Number(keepalive)
     try {
-      return await exchange(place, { ...init, headers, keepalive: text.length < OUTLIVES_PAGE }, patience)
+      return await exchange(place, { ...init, headers, keepalive }, patience)
     } catch {
       // Who stands in a lift needn't press again. What brings a limit of its own is taken care of elsewhere.
       if (!isOnline() && !init.signal) await Promise.race([comeOnline(), pause(longest - waited())])
       const isOver = tries === MOST_TRIES || waited() + again > longest
       if (isOver || init.signal?.aborted || !isOnline()) throw unanswered()
+    } finally {
+      outliving -= Number(keepalive)
     }
     await pause(again)
   }
