@@ -51,6 +51,17 @@ export function forgetSent() {
   keepSent()
 }
 
+/** What was paid for there is taken back: whoever pays anew means that, though he may never have heard of the first time. */
+export function forgetDeedsOf(id: string) {
+  sent ??= readSent()
+  for (const what of [...unanswered.keys(), ...Object.keys(sent)]) {
+    if (!what.includes(id)) continue
+    unanswered.delete(what)
+    delete sent[what]
+  }
+  keepSent()
+}
+
 /**
  * Gives what is sent a key, by which the backend knows a repetition. Whoever soon sends the same again after no answer came, means
  * the same deed: it goes out under the same key. So it does later, and after others in between, if it is `isLasting`.

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { toast } from '@/ui/feedback/toast.ts'
 import { unanswered } from '../backend/connection.ts'
-import { forgetEarlierDeeds } from '../backend/same-deed.ts'
+import { forgetDeedsOf, forgetEarlierDeeds } from '../backend/same-deed.ts'
 import { sendOnce } from './book-once.ts'
 
 vi.mock('@/ui/feedback/toast.ts', () => ({ toast: { info: vi.fn() } }))
@@ -45,4 +45,11 @@ it('takes another amount, one long after and one after a refusal for another boo
   await expect(sendOnce('c', refusing.send)).rejects.toThrow('no')
   await expect(sendOnce('c', refusing.send)).rejects.toThrow('no')
   expect(new Set(refusing.keys).size).toBe(2)
+})
+
+it('books anew what was taken back, though nobody ever heard of the first time', async () => {
+  const { send } = backend(1)
+  await expect(sendOnce(['table 1', 400], send)).rejects.toThrow('no answer')
+  forgetDeedsOf('table 1')
+  expect(await sendOnce(['table 1', 400], send)).toBe(2)
 })

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { callFunction } from '@/core/backend/call-function.ts'
+import { forgetDeedsOf } from '@/core/backend/same-deed.ts'
 import { sendOnce } from '@/core/writing/book-once.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused } from '@/core/writing/write.ts'
@@ -28,7 +29,11 @@ interface CashOut {
   is_waiting: boolean
 }
 
-const takeBack = (place: Place) => callFunction<CashOut>('poker-cashout', { ...place, action: 'cashout' })
+async function takeBack(place: Place) {
+  const answer = await callFunction<CashOut>('poker-cashout', { ...place, action: 'cashout' })
+  forgetDeedsOf(place.tableId)
+  return answer
+}
 
 /** Pays for a seat first, and takes it as soon as the line to the table allows. */
 function useSeatPurchase(game: GameServerTable, place: Place) {

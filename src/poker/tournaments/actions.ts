@@ -1,4 +1,5 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
+import { forgetDeedsOf } from '@/core/backend/same-deed.ts'
 import { bookOnce } from '@/core/writing/book-once.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
@@ -43,6 +44,7 @@ export function useLeaveTournament(playerId: string) {
   const [leave, isLeaving] = useWrite(
     async ({ id, name }: { id: string; name: string }) => {
       await accepted(backendClient.rpc('leave_online_tournament', idsOf(id, playerId)))
+      forgetDeedsOf(id)
       return name
     },
     { done: (name) => ['Регистрация отменена', name], reloads: [ownEntriesKey(playerId), TOURNAMENTS_KEY] },

@@ -1,6 +1,6 @@
 import { SimpleGrid } from '@mantine/core'
 import { Flag } from 'lucide-react'
-import { useState } from 'react'
+import { useLasting } from '@/ui/dialogs/left.ts'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
 import type { EntryPanel } from '../use-entry-panel.tsx'
@@ -18,7 +18,8 @@ interface RegisterFormsProps {
 /** One person by name, or a pasted list; both begin with the same stack. */
 export function RegisterForms({ panel, asksContacts }: RegisterFormsProps) {
   const startingChips = panel.tournament.starting_chips || USUAL_STACK
-  const [typed, setTyped] = useState({ chips: startingChips, instead: startingChips })
+  const begun = () => ({ chips: startingChips, instead: startingChips })
+  const [typed, setTyped] = useLasting(`stack ${panel.tournament.id}`, begun)
   const chips = typed.instead === startingChips ? typed.chips : startingChips
   const setChips = (chips: number) => setTyped({ chips, instead: startingChips })
   if (panel.isOver)
