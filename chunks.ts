@@ -34,15 +34,18 @@ const PARTS = {
   /** Small things that both forms and dialogs are made of. Saves visitors 12 KB. */
   controls: [
     '@mantine/core/esm/core/',
-    '/utils/InlineInput/',
     '/utils/InputsGroupFieldset/',
-    '/components/Progress/',
     '/components/VisuallyHidden/',
+    '/use-uncontrolled/',
+  ],
+  /** Small things of which forms, dialogs and menus are made, where one chooses. Saves visitors of a club's site 3 KB. */
+  choices: [
+    '/utils/InlineInput/',
+    '/components/Progress/',
     '/CheckIcon.mjs',
     '/AccordionChevron.mjs',
     '/ComboboxChevron.mjs',
     '/get-parsed-combobox-data/',
-    '/use-uncontrolled/',
     '/tslib/',
   ],
   /** Half as heavy as all the rest of a page: whatever needs them is fetched when it is opened. Saves staff 8 KB and 14 files. */

@@ -63,12 +63,15 @@ const themeStyles = {
 const { red, indigo, teal, lime, dark, ...usedColors } = DEFAULT_THEME.colors
 
 /**
- * What the kit brings to each first visit and nobody here uses: 3 KB. The first would work out the colours that come as styles,
+ * What the kit brings to each first visit and nobody here uses: 4 KB. The first would work out the colours that come as styles,
  * the last three let a page reach its forms by name, edit lists in them and be told of each letter.
  */
 const WITHOUT = {
   '/MantineCssVariables/MantineCssVariables.mjs': 'export const MantineCssVariables = () => null',
   '/MantineProvider/default-colors.mjs': `export const DEFAULT_COLORS = ${JSON.stringify(usedColors)}`,
+  '/ActionIconGroup/ActionIconGroup.mjs': 'export const ActionIconGroup = null',
+  '/ActionIconGroupSection/ActionIconGroupSection.mjs': 'export const ActionIconGroupSection = null',
+  '/ButtonGroupSection/ButtonGroupSection.mjs': 'export const ButtonGroupSection = null',
   '/form/esm/actions/actions.mjs': 'export const useFormActions = () => {}, createFormActions = () => {}',
   '/form/esm/hooks/use-form-list/use-form-list.mjs': 'export const useFormList = () => ({})',
   '/form/esm/hooks/use-form-watch/use-form-watch.mjs':
