@@ -13,7 +13,7 @@ interface Entry {
   player: { name: string }
 }
 
-const GUESTS = ['Граф', 'Барон', 'Олеся', 'Полина', 'Игнат', 'Захар']
+const GUESTS = ['Граф Орлов', 'Барон', 'Олеся', 'Полина', 'Игнат', 'Захар']
 
 /** A director whose line has become slow, though his hands have not, and what is stored of his tournament. */
 async function openSlowly(browser: Browser, request: APIRequestContext, count: number) {
@@ -46,14 +46,17 @@ test('names are stored as they were typed one after another, and levels where th
   await press(add)
   const field = page.getByLabel('Имя нового игрока')
   await press(field)
-  const names = ['Иван Быстров', 'Анна Котова', 'Пётр Сомов'].map((name) => `${name} ${mark}`)
+  const names = ['Иван Быстров', 'Граф', 'Анна Котова', 'Пётр Сомов'].map((name) => `${name} ${mark}`)
   for (const name of names) {
     await type(name)
     await key('Enter')
   }
   const readNames = async () => (await readEntries()).slice(2).map(({ player }) => player.name)
-  await expect.poll(readNames).toEqual(names)
+  await expect.poll(readNames).toEqual([names[0], ...names.slice(2)])
   await expect(field).toHaveValue('')
+  // Whom the second name means is asked, and he could go on with the third.
+  await press(page.getByRole('button', { name: `${names[1]}: Новый игрок` }))
+  await expect.poll(readNames).toEqual([names[0], ...names.slice(2), names[1]])
   await key('Escape')
 
   await press(page.getByRole('button', { name: 'Блайнды' }))

@@ -22,6 +22,7 @@ import { type PanelRowActions, type Sales, salesOf } from './entries/row-actions
 import type { EntryRules } from './entry-context.ts'
 import { useKnockouts } from './knockouts/use-knockouts.tsx'
 import type { Entry } from './queries.ts'
+import type { OpenName } from './register/registration-lists.ts'
 import { isDrawn } from './seats/seating.ts'
 import type { SeatingTable } from './seats/seats.ts'
 
@@ -151,9 +152,12 @@ export function useEntryPanel(
 
   // Names are typed beside the tables, in a panel of their own.
   const draftsName = parts.tables ? undefined : `drafts ${tournament.id}`
-  const left = useLeft<[string, string][]>(draftsName)
-  const [drafts] = useState(() => new Map(left))
-  useLeaving(draftsName, () => (drafts.size ? [...drafts] : undefined))
+  const left = useLeft<{ texts: [string, string][]; openNames: OpenName[] }>(draftsName)
+  const [drafts] = useState(() => new Map(left?.texts))
+  const [openNames, setOpenNames] = useState(left?.openNames ?? [])
+  useLeaving(draftsName, () =>
+    drafts.size || openNames.length ? { texts: [...drafts], openNames } : undefined,
+  )
   const hasRoom = !isOver && freePlaces(tournament, entries.length) > 0
   const dialogs = (
     <>
@@ -190,6 +194,8 @@ export function useEntryPanel(
         : undefined,
     /** What was typed into dialogs that are closed, by field. */
     drafts,
+    openNames,
+    setOpenNames,
     actions,
     act,
     confirmRequests,

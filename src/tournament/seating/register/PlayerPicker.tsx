@@ -1,13 +1,11 @@
-import { Badge, Button, Group, Loader, Text, TextInput } from '@mantine/core'
+import { Badge, Button, Group, Text, TextInput } from '@mantine/core'
 import { UserPlus } from 'lucide-react'
-import { type Dispatch, type FormEvent, type SetStateAction, useId, useRef, useState } from 'react'
-import { SECOND_OFFER_MS } from '@/core/writing/use-offer-back.ts'
+import { type FormEvent, useId, useRef, useState } from 'react'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { PlayerAvatar } from '@/player/PlayerAvatar.tsx'
 import { PeopleSearch } from '@/player/search/PeopleSearch.tsx'
 import { describeFound, type FoundPlayer } from '@/player/search/queries.ts'
 import { Modal } from '@/ui/dialogs/Modal.tsx'
-import { toast } from '@/ui/feedback/toast.ts'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { useLingering } from '@/ui/lists/use-lingering.ts'
@@ -15,9 +13,10 @@ import { formatNumber } from '@/ui/text/format.ts'
 import { freePlaces } from '../../record/fields.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import { NamedOutcome } from './NamedOutcome.tsx'
+import { answered, OpenNames, useEntering } from './OpenNames.tsx'
 import classes from './PlayerPicker.module.css'
-import type { TypedPerson } from './register-actions.ts'
-import { canEnter, settleOne, useKeptText, useNamedEntries } from './register-form.ts'
+import { useKeptText, useNamedEntries } from './register-form.ts'
+import type { NamedEntry } from './registration-lists.ts'
 import { SitDownSwitch } from './SitDownSwitch.tsx'
 import { isSomebody, readPerson } from './typed-people.ts'
 
@@ -159,7 +158,7 @@ interface NewPlayerProps {
   panel: EntryPanel
   sitsDown: boolean
   typed: string
-  onType: Dispatch<SetStateAction<string>>
+  onType: (typed: string) => void
 }
 
 /** Somebody whom the search does not find, by his name alone. */
@@ -168,37 +167,18 @@ function NewPlayer({ panel, sitsDown, typed, onType }: NewPlayerProps) {
   const named = useNamedEntries(isSomebody(person) ? [person] : [], panel)
   const [planned] = named.lines
   const nameField = useRef<HTMLInputElement>(null)
-  const failed = `${panel.settings.texts.registerPlayerByName.failed}: ${person.name || person.phone}`
-  const [add, isAdding] = useWrite(
-    async (planned: TypedPerson) =>
-      panel.actions.enterByName((await settleOne(named)) ?? planned, { is_playing: sitsDown }),
-    {
-      isUndoable: true,
-      done: (message) => message,
-      failed,
-      // The next name may stand in the field by now.
-      showFailure: (reason) =>
-        reason &&
-        toast.error(
-          failed,
-          reason,
-          nameField.current?.value
-            ? { label: 'Вернуть в поле', accept: () => onType(typed), openMs: SECOND_OFFER_MS }
-            : undefined,
-        ),
-    },
-  )
-  const submit = async (event: FormEvent) => {
-    event.preventDefault()
-    if (!planned || !canEnter(planned)) return
+  const enter = useEntering(panel)
+  const add = (line: NamedEntry) => {
     // The next name can be typed at once.
     onType('')
     nameField.current?.focus()
-    if (await add(planned)) return
-    onType((next) => next || typed)
-    // The dialog may be closed by now.
-    if (!panel.drafts.get('name')) panel.drafts.set('name', typed)
+    enter(line, { is_playing: sitsDown })
   }
+  const submit = (event: FormEvent) => {
+    event.preventDefault()
+    if (planned) add(planned)
+  }
+  const choose: typeof named.choose = ([choice]) => choice && add(answered(...choice))
   return (
     <form onSubmit={submit}>
       <Group gap="sm">
@@ -211,18 +191,15 @@ function NewPlayer({ panel, sitsDown, typed, onType }: NewPlayerProps) {
           value={typed}
           onChange={(event) => onType(event.currentTarget.value)}
         />
-        <Button
-          type="submit"
-          leftSection={isAdding ? <Loader size="xs" color="gray" /> : <UserPlus size={18} aria-hidden />}
-          disabled={!planned || !canEnter(planned)}
-        >
+        <Button type="submit" leftSection={<UserPlus size={18} aria-hidden />} disabled={!planned}>
           Добавить
         </Button>
       </Group>
       {/* As high with a button in it as without: what stands below must not move while he types. */}
       <Text size="sm" c="dimmed" mih="3.5rem" pt={4} pb={8}>
-        {planned ? <NamedOutcome line={planned} onChoose={named.choose} /> : 'Кого ещё нет в клубе'}
+        {planned ? <NamedOutcome line={planned} onChoose={choose} /> : 'Кого ещё нет в клубе'}
       </Text>
+      <OpenNames panel={panel} onEnter={enter} onWrite={(text) => onType(`${text} ${typed}`.trim())} />
     </form>
   )
 }

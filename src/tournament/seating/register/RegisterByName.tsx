@@ -7,7 +7,8 @@ import { WholeNumberInput } from '@/ui/inputs/WholeNumberInput.tsx'
 import { describeSeat } from '../seats/seats.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import { NamedOutcome } from './NamedOutcome.tsx'
-import { canEnter, settleOne, useNamedEntries } from './register-form.ts'
+import { OpenNames, useEntering } from './OpenNames.tsx'
+import { useNamedEntries } from './register-form.ts'
 import { SitDownSwitch } from './SitDownSwitch.tsx'
 import { isSomebody, readPerson } from './typed-people.ts'
 
@@ -22,24 +23,19 @@ const NOBODY = { name: '', phone: '', telegram: '', seat: 0, sitsDown: false }
 
 /** Enters one person by name; a new player is made on the spot. */
 export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: RegisterByNameProps) {
-  const { tournament, actions, settings, hasRoom } = panel
-  const { failed } = settings.texts.registerPlayerByName
+  const { tournament, hasRoom } = panel
   const nameField = useRef<HTMLInputElement>(null)
+  const enter = useEntering(panel)
 
   const form = useSubmitForm({
     stored: NOBODY,
     isFleeting: true,
     afterwards: NOBODY,
     validate: { name: (name) => (isSomebody(readPerson(name)) ? null : 'Введите имя игрока') },
-    submit: async (_, { seat, sitsDown, ...typed }) =>
-      actions.enterByName((await settleOne(named)) ?? readFields(typed), {
-        seat_number: seat || null,
-        chips,
-        is_playing: sitsDown,
-      }),
-    isUndoable: true,
-    done: (message) => message,
-    failed,
+    // Its answer is waited for elsewhere: the next one is being typed.
+    async submit(_, { seat, sitsDown }) {
+      if (planned) enter(planned, { seat_number: seat || null, chips, is_playing: sitsDown })
+    },
   })
   const isEmpty = !form.values.name
   // The next name can be typed at once.
@@ -51,14 +47,8 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
   const named = useNamedEntries(isSomebody(readPerson(form.values.name)) ? [person] : [], panel)
   const [planned] = named.lines
   const { seat } = form.values
-  // He has come in though no answer came: nobody has to press again.
-  const refusal = planned?.outcome === 'already registered' ? null : form.refusal
   return (
-    <SubmitForm
-      form={{ ...form, refusal }}
-      action="Зарегистрировать"
-      isBlocked={!planned || !canEnter(planned)}
-    >
+    <SubmitForm form={form} action="Зарегистрировать" isBlocked={!planned}>
       <TextInput
         ref={nameField}
         label="Имя игрока"
@@ -74,6 +64,11 @@ export function RegisterByName({ panel, asksContacts, chips, onChipsChange }: Re
         }
         inputWrapperOrder={['label', 'input', 'description', 'error']}
         {...form.field('name')}
+      />
+      <OpenNames
+        panel={panel}
+        onEnter={enter}
+        onWrite={(text) => form.set({ name: `${text} ${form.values.name}`.trim() })}
       />
       <SimpleGrid cols={2} spacing="md">
         {asksContacts && (

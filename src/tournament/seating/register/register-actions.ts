@@ -12,14 +12,7 @@ import { type EntryContext, lineOf, placeOf, toDone } from '../entry-context.ts'
 import { type Entry, entriesKey } from '../queries.ts'
 import { listNames, noteOvertaken, TAKE_BACK, TAKING_BACK_FAILED, tell, tellTakenBack } from '../telling.ts'
 import { enterBeyondLimit, sendBeyondLimit } from './beyond-limit.ts'
-import { makePlaceholderEmail, type NamedEntry, type NamedPerson } from './registration-lists.ts'
-
-interface Place {
-  chips?: number
-  seat_number?: number | null
-  /** He comes while the others play, and sits down by lot where no seat is named. */
-  is_playing?: boolean
-}
+import { makePlaceholderEmail, type NamedEntry, type NamedPerson, type Place } from './registration-lists.ts'
 
 /** Somebody to enter: a known player by id, anybody else as he was typed. */
 type NewEntry = Place & ({ player_id: string } | NamedPerson)

@@ -1,8 +1,12 @@
 import { useDebouncedValue } from '@mantine/hooks'
 import { useEffect, useState } from 'react'
 import { nameKey } from '@/core/same-name.ts'
-import { Refused } from '@/core/writing/write.ts'
-import { askWho, findPlayers, type KnownPlayer, useKnownPlayers } from '@/player/search/recognition.ts'
+import {
+  findPlayers,
+  type KnownPlayer,
+  type SoughtPerson,
+  useKnownPlayers,
+} from '@/player/search/recognition.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import {
   type NamedEntry,
@@ -42,6 +46,22 @@ function withBareNames(found: KnownPlayer[][], bare: readonly (string | undefine
   })
 }
 
+/** Whom these people may be; behind them those once more who have a bare name. */
+const toQuestion = (typed: readonly NamedPerson[], bare: readonly (string | undefined)[]): SoughtPerson[] =>
+  [...typed, ...bare.flatMap((name, index) => (name ? { ...typed[index], name } : []))].map(
+    ({ name, phone, telegram, email }) => ({ name, phone, telegram, email }),
+  )
+
+/** Whom somebody means who was entered before the form knew. */
+export async function lookUp(person: NamedPerson, { tournament, entries }: Field) {
+  const bare = [bareName(person.name)]
+  const found = withBareNames(await findPlayers(tournament.clan_id, toQuestion([person], bare)), bare)
+  const [line] = planNamedEntries([person], { found, registeredIds: entries.map((entry) => entry.player_id) })
+  return line
+}
+
+type Field = Pick<EntryPanel, 'tournament' | 'entries'>
+
 interface NamedEntries {
   /** What will become of each. */
   lines: NamedEntry[]
@@ -54,7 +74,7 @@ interface NamedEntries {
 /** Lists grow and are pasted again: with `isList` nobody is asked about twice. */
 export function useNamedEntries(
   typed: TypedPerson[],
-  { tournament, entries, drafts }: Pick<EntryPanel, 'tournament' | 'entries' | 'drafts'>,
+  { tournament, entries, drafts }: Field & Pick<EntryPanel, 'drafts'>,
   isList = false,
 ): NamedEntries {
   const [chosen, setChosen] = useState<Record<string, string>>(() =>
@@ -66,10 +86,7 @@ export function useNamedEntries(
   // The next one may have the same name.
   if (!isList && !typed.length && Object.keys(chosen).length) setChosen({})
   const bare = typed.map((person) => bareName(person.name))
-  const question = JSON.stringify([
-    ...typed.map(({ remark, aside, ...person }) => person),
-    ...bare.flatMap((name, index) => (name ? { ...typed[index], name } : [])),
-  ])
+  const question = JSON.stringify(toQuestion(typed, bare))
   const [sought] = useDebouncedValue(question, TYPING_MS)
   const { data } = useKnownPlayers(tournament.clan_id, JSON.parse(sought), entries.length)
   const people = withKeys(typed).map((person): NamedPerson => {
@@ -93,14 +110,6 @@ export function useNamedEntries(
     settle: async () =>
       known || !typed.length ? lines : plan(await findPlayers(tournament.clan_id, JSON.parse(question))),
   }
-}
-
-/** The one who was typed, unless the director has to say first who he is. */
-export async function settleOne({ settle }: Pick<NamedEntries, 'settle'>) {
-  const [line] = await settle()
-  if (!line || canEnter(line)) return line
-  const { outcome, found, name, phone } = line
-  throw new Refused(outcome === 'asked' ? askWho(found) : `${name || phone}: ${OUTCOME_TEXTS[outcome]}`)
 }
 
 export const OUTCOME_TEXTS: Record<NameOutcome, string> = {

@@ -40,6 +40,23 @@ export interface NamedEntry extends NamedPerson {
   player: KnownPlayer | null | undefined
 }
 
+/** Where and how somebody comes in. */
+export interface Place {
+  chips?: number
+  seat_number?: number | null
+  /** He comes while the others play, and sits down by lot where no seat is named. */
+  is_playing?: boolean
+}
+
+/** Somebody who was entered by name and isn't in yet: the director has to say who he is, or to try again. */
+export interface OpenName {
+  id: string
+  line: NamedEntry
+  place: Place
+  /** Why he has to try again. */
+  reason?: string
+}
+
 interface Field {
   /** Who each of them may be. Undefined until they are looked up. */
   found: readonly (readonly KnownPlayer[])[] | undefined

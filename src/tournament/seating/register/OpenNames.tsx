@@ -1,0 +1,128 @@
+import { ActionIcon, Box, Button } from '@mantine/core'
+import { X } from 'lucide-react'
+import { useEffect, useRef } from 'react'
+import { randomId } from '@/core/random-id.ts'
+import { useWriter } from '@/core/writing/use-write.ts'
+import { Refused } from '@/core/writing/write.ts'
+import { askWho } from '@/player/search/recognition.ts'
+import { WhoIsIt } from '@/player/search/WhoIsIt.tsx'
+import { whenAtRest } from '@/ui/dialogs/hands.ts'
+import { toast } from '@/ui/feedback/toast.ts'
+import { Row } from '@/ui/lists/Row.tsx'
+import { RowList } from '@/ui/lists/RowList.tsx'
+import type { EntryPanel } from '../use-entry-panel.tsx'
+import { describeOutcome } from './NamedOutcome.tsx'
+import { canEnter, lookUp, OUTCOME_TEXTS } from './register-form.ts'
+import type { NamedEntry, OpenName, Place } from './registration-lists.ts'
+import { writePerson } from './typed-people.ts'
+
+const labelOf = ({ name, phone = '' }: NamedEntry) => name || phone
+
+/**
+ * Enters whoever was typed while the next one is being typed. About whom there is a question, or no answer, waits in `OpenNames`:
+ * nothing comes back into a field that somebody may be writing in.
+ */
+export function useEntering(panel: EntryPanel) {
+  const write = useWriter()
+  const { actions, tournament, settings, setOpenNames } = panel
+  const isClosed = useRef(false)
+  useEffect(() => {
+    isClosed.current = false
+    return () => {
+      isClosed.current = true
+    }
+  }, [])
+  return (typed: NamedEntry, place: Place) => {
+    // Looked up at once, and entered in the order of the presses.
+    const sought = typed.outcome === 'sought' ? lookUp(typed, panel) : Promise.resolve(typed)
+    sought.catch(() => {})
+    let line = typed
+    const failed = `${settings.texts.registerPlayerByName.failed}: ${labelOf(typed)}`
+    return write({
+      line: `names ${tournament.id}`,
+      async send() {
+        line = (await sought) ?? typed
+        if (canEnter(line)) return actions.enterByName(line, place)
+        throw new Refused(line.outcome === 'asked' ? askWho(line.found) : OUTCOME_TEXTS[line.outcome])
+      },
+      isUndoable: true,
+      done: (message) => message,
+      failed,
+      async showFailure(reason) {
+        if (!reason) return
+        if (isClosed.current) toast.error(failed, reason)
+        await whenAtRest()
+        const open = { id: randomId(), line, place, reason: canEnter(line) ? reason : undefined }
+        setOpenNames((others) => [...others, open])
+      },
+    })
+  }
+}
+
+/** The line once the director has said who it is, be it somebody new. */
+export function answered(line: NamedEntry, id: string): NamedEntry {
+  const player = line.found.find((player) => player.id === id) ?? null
+  return { ...line, player_id: id, player, outcome: player ? 'known player' : 'new player' }
+}
+
+interface OpenNamesProps {
+  panel: EntryPanel
+  /** What `useEntering` gives. */
+  onEnter: (line: NamedEntry, place: Place) => void
+  /** Takes a number that nobody has back into the field, where its name can be written. */
+  onWrite: (text: string) => void
+}
+
+/** Whom the director has to say something about, whenever he likes. One press answers. */
+export const OpenNames = (props: OpenNamesProps) =>
+  props.panel.openNames.length > 0 && (
+    <Box component="section" mb="md" aria-label="Ещё не записаны" aria-live="polite">
+      <RowList rows={props.panel.openNames}>
+        {(open) => <OpenRow key={open.id} {...props} open={open} />}
+      </RowList>
+    </Box>
+  )
+
+function OpenRow({ open, panel, onEnter, onWrite }: OpenNamesProps & { open: OpenName }) {
+  const { line, place, reason } = open
+  const typed = writePerson(line)
+  const drop = () => panel.setOpenNames((all) => all.filter(({ id }) => id !== open.id))
+  const enterAs = (line: NamedEntry) => {
+    drop()
+    onEnter(line, place)
+  }
+  const write = () => {
+    drop()
+    onWrite(typed)
+  }
+  return (
+    <Row
+      title={typed}
+      caption={reason ?? describeOutcome(line)}
+      hasLongActions
+      actions={
+        <>
+          {reason ? (
+            <Button variant="default" onClick={() => enterAs({ ...line, outcome: 'sought' })}>
+              Повторить
+            </Button>
+          ) : line.outcome === 'nameless' ? (
+            <Button variant="default" onClick={write}>
+              Дописать имя
+            </Button>
+          ) : (
+            <WhoIsIt
+              name={line.name}
+              found={line.found}
+              known={line.player}
+              onChoose={(id) => enterAs(answered(line, id))}
+            />
+          )}
+          <ActionIcon aria-label={`Не записывать: ${typed}`} onClick={drop}>
+            <X size={20} />
+          </ActionIcon>
+        </>
+      }
+    />
+  )
+}
