@@ -48,7 +48,7 @@ function EditedStructure({ tournament, rows }: ClubBlindStructureProps & { rows:
   const currentLevel = tournament.current_level || 1
   const { data: templates = [] } = useStructureTemplates(clan_id ?? undefined)
   const { change, ...structure } = useStoredLevels(id, rows)
-  const [classic] = useState(() => editedLevels(levelsOrClassic([])))
+  const [classic] = useState(() => withKeys(editedLevels(levelsOrClassic([]))))
   const template = useDialog('template')
   const stored = rows.length ? structure.stored : classic
   const form = useSubmitForm({

@@ -34,8 +34,8 @@ export function useStoredLevels(tournamentId: string, rows: BlindLevel[]) {
     let known: StructureLevel[] | undefined = last.current
     while (known && !sameLevels(known, rows)) known = own.nextOf(known)
     const before = last.current
-    last.current =
-      known ?? (before.length ? withKeys(keepKeys(readLevels(rows), before)) : editedLevels(rows))
+    // A page that is loaded anew finds them under the same keys.
+    last.current = known ?? withKeys(before.length ? keepKeys(readLevels(rows), before) : editedLevels(rows))
     return last.current
   }, [rows, own])
   return {
