@@ -37,7 +37,7 @@ export function createMemoryRecords(
     hands,
     read: async () => copy(),
     async seat(_, playerId, seat) {
-      if (seat === null) return 'Сначала купите фишки'
+      if (seat === null) return 'Место не оплачено, алмазы в вашем кошельке'
       if (seatOf(playerId)) return 'Вы уже сидите за этим столом'
       if (table.seats.some((one) => one.seat === seat)) return 'Это место уже занято'
       if (seat >= table.max_players) return 'Такого места нет'

@@ -67,7 +67,7 @@ begin
     select from public.poker_seat_changes
     where table_id = p_table_id and player_id = p_player_id and seat_number is not null)
   then
-    return 'Сначала купите фишки';
+    return 'Место не оплачено, алмазы в вашем кошельке';
   end if;
   select * into held from public.poker_tables where id = p_table_id for no key update;
   -- In this moment his two minutes may end, and his diamonds go back.
@@ -78,7 +78,7 @@ begin
     when held.table_type <> 'cash' then 'Место за турнирным столом назначает турнир'
     else coalesce(
       app.bars_seat(held, p_player_id, coalesce(p_seat, paid.seat_number)),
-      case when paid.id is null then 'Сначала купите фишки' end,
+      case when paid.id is null then 'Место не оплачено, алмазы в вашем кошельке' end,
       app.bars_banned(p_player_id)) end;
   if refusal is null then
     update public.poker_seat_changes set amount = 0 where table_id = held.id and player_id = p_player_id;

@@ -133,7 +133,7 @@ it('keeps a seat for whoever has paid for it, and the diamonds of whoever gets n
   expect(await buy(second)).toBeNull()
   expect(await sit(second, 2)).toBe('Это место уже занято. Алмазы вернулись в кошелёк')
   expect(await balanceOf(second)).toBe(600)
-  expect(await sit(second, null)).toBe('Сначала купите фишки')
+  expect(await sit(second, null)).toBe('Место не оплачено, алмазы в вашем кошельке')
   expect(await sit(first, null)).toBeNull()
   expect(await buy(first, 3)).toBe('Вы уже сидите за этим столом. Алмазы не списаны')
   expect(await balanceOf(first)).toBe(100)
@@ -151,7 +151,7 @@ it('seats nobody with diamonds that go back in this moment', async () => {
     await Promise.race([answer, pause(200)])
     return { answer }
   })
-  expect(await seating.answer).toBe('Сначала купите фишки')
+  expect(await seating.answer).toBe('Место не оплачено, алмазы в вашем кошельке')
   expect(await books()).toBe(0)
 })
 

@@ -4,6 +4,7 @@ import { forgetDeedsOf } from '@/core/backend/same-deed.ts'
 import { sendOnce } from '@/core/writing/book-once.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
 import { Refused } from '@/core/writing/write.ts'
+import { useLasting } from '@/ui/dialogs/left.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { formatNumber } from '@/ui/text/format.ts'
 import type { GameServerTable } from './use-game-table.ts'
@@ -95,10 +96,10 @@ export function useBuyIns(game: GameServerTable, place: Place, isInHand: boolean
     { done: (amount) => `Докупка +${formatNumber(amount)} 💎`, failed: 'Ошибка докупки' },
   )
   /** Between two hands there is hardly time to choose: what was asked for during one is bought when it is over. */
-  const [wish, setWish] = useState<number | null>(null)
+  const [wish, setWish] = useLasting<number | null>('wanted chips', null)
   // How a hand has ended is stored before he sees it, and a refusal would tell.
   const isShown = game.tableState?.phase !== 'showdown' || game.result !== null
-  const isDue = wish !== null && !isInHand && isShown
+  const isDue = wish !== null && game.tableState !== null && !isInHand && isShown
   useEffect(() => {
     if (!isDue) return
     setWish(null)

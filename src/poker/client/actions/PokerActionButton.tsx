@@ -27,8 +27,7 @@ export function PokerActionButton(props: PokerActionButtonProps) {
       data-variant={variant}
       data-active={isActive || undefined}
       data-sent={isSent || undefined}
-      // The one that was pressed keeps the focus.
-      disabled={disabled && !isSent}
+      // A keyboard finds it before it takes a press, and stays at the one that was pressed.
       aria-disabled={disabled}
       onClick={disabled ? undefined : onClick}
     >

@@ -31,8 +31,9 @@ export function PreActions({ due, choice, onChange }: PreActionsProps) {
           label={label}
           variant={kind}
           checked={kind === chosen}
-          disabled={!isRead}
-          onChange={(isChosen) => onChange(isChosen ? { kind, handId, callAmount } : null)}
+          // Not `disabled`, which would take the focus away with each raise.
+          aria-disabled={!isRead}
+          onChange={(isChosen) => isRead && onChange(isChosen ? { kind, handId, callAmount } : null)}
         />
       ))}
     </div>
@@ -43,7 +44,7 @@ interface PreActionCheckboxProps {
   label: string
   variant: PreAction
   checked: boolean
-  disabled: boolean
+  'aria-disabled': boolean
   onChange: (isChosen: boolean) => void
 }
 
