@@ -39,9 +39,12 @@ async function takeBack(place: Place) {
 /** Pays for a seat first, and takes it as soon as the line to the table allows. */
 function useSeatPurchase(game: GameServerTable, place: Place) {
   const { isConnected, connectionStatus, closedBecause, joinTable, error, clearError } = game
+  const { tableId, playerId } = place
   const hasSeat = game.myPlayer !== null
   /** Paid for, and not taken yet. */
   const [paid, setPaid] = useState<{ seatNumber: number; amount: number } | null>(null)
+  /** What was paid for a seat that he didn't get is on its way back. */
+  const returning = useRef<Promise<unknown>>(undefined)
   const giveUp = useRef<(() => void) | null>(null)
   const hasLeft = useRef(false)
   useEffect(() => {
@@ -57,6 +60,7 @@ function useSeatPurchase(game: GameServerTable, place: Place) {
       // Another window has the table, or nobody has it any more.
       if (connectionStatus === 'disconnected') throw new Refused(closedBecause ?? undefined)
       clearError()
+      await returning.current
       await pay(place, amount, seatNumber)
       // Meanwhile he has gone elsewhere.
       if (hasLeft.current) await takeBack(place)
@@ -65,7 +69,8 @@ function useSeatPurchase(game: GameServerTable, place: Place) {
     { failed: 'Ошибка входа за стол' },
   )
 
-  const isOver = hasSeat || error !== null || connectionStatus === 'disconnected'
+  const isRefused = error !== null
+  const isOver = hasSeat || isRefused || connectionStatus === 'disconnected'
   giveUp.current = paid && !isOver ? () => takeBack(place).catch(() => {}) : null
   useEffect(() => {
     if (paid && isConnected) joinTable(paid.seatNumber, paid.amount)
@@ -73,8 +78,10 @@ function useSeatPurchase(game: GameServerTable, place: Place) {
   useEffect(() => {
     if (!paid || !isOver) return
     if (hasSeat) toast.success(`Вход за ${formatNumber(paid.amount)} 💎`)
+    // Not every game server does so when it refuses somebody.
+    else if (isRefused) returning.current = takeBack({ tableId, playerId }).catch(() => {})
     setPaid(null)
-  }, [paid, isOver, hasSeat])
+  }, [paid, isOver, hasSeat, isRefused, tableId, playerId])
   return { buyIn, isSitting: isPaying || paid !== null }
 }
 
@@ -104,7 +111,7 @@ export function useBuyIns(game: GameServerTable, place: Place, isInHand: boolean
     if (!isDue) return
     setWish(null)
     if (hasSeat) addChips(wish)
-  }, [isDue, wish, hasSeat, addChips])
+  }, [isDue, wish, setWish, hasSeat, addChips])
   function topUp(amount: number) {
     if (!isInHand) return addChips(amount)
     setWish(amount)
