@@ -137,7 +137,7 @@ test('what was stored while its page went is neither replaced by the next one no
   await add.click()
   await expect.poll(() => stored).toHaveLength(1)
   await page.reload()
-  await expect(page.getByText('Посмотрите, не сохранено ли это уже')).toBeVisible()
+  await expect(page.getByText('Возможно, всё уже сделано')).toBeVisible()
   await title.fill('Вторая')
   await add.click()
   await expect.poll(() => stored).toHaveLength(2)

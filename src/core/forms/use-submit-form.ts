@@ -40,7 +40,7 @@ interface SubmitFormOptions<V extends Values, T>
   onInvalid?: (errors: FormErrors) => void
 }
 
-const UNHEARD = 'Страница открылась заново раньше, чем пришёл ответ. Посмотрите, не сохранено ли это уже'
+const UNHEARD = 'Страница открылась заново раньше, чем пришёл ответ. Возможно, всё уже сделано: проверьте'
 
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
