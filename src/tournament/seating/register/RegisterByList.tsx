@@ -152,7 +152,7 @@ export function RegisterByList(props: RegisterByListProps) {
         </ol>
       )}
       {nobody.length > 0 && (
-        <Text size="sm" c="dimmed">
+        <Text size="sm" c="dimmed" lineClamp={4}>
           Не игроки: {nobody.map(({ name }) => name).join(' · ')}
         </Text>
       )}

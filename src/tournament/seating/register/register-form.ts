@@ -123,6 +123,7 @@ export const OUTCOME_TEXTS: Record<NameOutcome, string> = {
   nobody: 'пропущено',
   absent: 'не придёт',
   'in reserve': 'в резерве',
+  'in doubt': 'под вопросом',
 }
 
 const ENTERABLE: NameOutcome[] = ['known player', 'new player', 'sought']

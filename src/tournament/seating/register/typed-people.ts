@@ -4,8 +4,11 @@ import { nameKey } from '@/core/same-name.ts'
 import type { SoughtPerson } from '@/player/search/recognition.ts'
 import { withoutUnseen } from '@/ui/text/unseen-signs.ts'
 import {
+  findAnswer,
   isAboutList,
   isAbsence,
+  isDoubt,
+  isProse,
   isRemark,
   isReserve,
   isTalk,
@@ -14,8 +17,8 @@ import {
   WITHOUT,
 } from './chat-words.ts'
 
-/** Why a line enters nobody unless the director says so: it is no name, or he waits, or doesn't come. */
-export type Aside = 'nobody' | 'in reserve' | 'absent'
+/** Why a line enters nobody unless the director says so: it is no name, or he waits, or doesn't come, or doesn't know yet. */
+export type Aside = 'nobody' | 'in reserve' | 'absent' | 'in doubt'
 
 /** Somebody as a line names him. */
 export interface TypedPerson extends SoughtPerson {
@@ -26,11 +29,17 @@ export interface TypedPerson extends SoughtPerson {
   aside?: Aside
 }
 
+/** Reading takes long where a word or a gap has thousands of signs, as in data that was pasted by mistake. */
+const tidy = (text: string) =>
+  withoutUnseen(text)
+    .replace(/[^\S\n\t]+/g, ' ')
+    .replace(/(\S{100})\S+/g, '$1')
+
 /** «[x] Анна»: what a list has for a tick. */
 const BOX = String.raw`\[[\sxхv✓✔]*\]`
-/** «2. Анна», «№2 Анна», «2️⃣ Анна», «• Анна», «- [x] Анна», «+ Анна» or «@Анна»: how lists and chats begin their lines. */
+/** «2. Анна», «№2 Анна», «2️⃣ Анна», «• Анна», «- [x] Анна», «+ Анна», «@Анна», «19:05 Анна» or «стол 2 Анна»: how lists and chats begin their lines. */
 const LINE_START = new RegExp(
-  String.raw`^(?:\s*(?:\d+\s*[.)](?!\d)|\d{1,3}\s*[-–—]\s*(?=\p{L})|🔟|[#№]\s*\d+[.):]?|\d+\uFE0F?\u20E3|[-–—•·*✓✔☑✅➕~@]\uFE0F?|\+(?!\d)|\+\d{1,2}(?=\s)|${BOX}))+\s*`,
+  String.raw`^(?:\s*(?:\d+\s*[.)](?!\d)|\d{1,3}\s*[-–—]\s*(?=\p{L})|🔟|[#№]\s*\d+[.):]?|\d+\uFE0F?\u20E3|[-–—•·*✓✔☑✅➕~@]\uFE0F?|\+(?!\d)|\+\d{1,2}(?=\s)|\d{1,2}:\d\d\s+(?=\p{L})|(?:стол|место)\s*№?\d+[\s,.:)]+(?=\p{L})|${BOX}))+\s*`,
   'iu',
 )
 /** «Анна,», «Анна ✅» or «Анна -»: what is left behind a name that was copied or ticked off. */
@@ -45,8 +54,14 @@ const SENT_AT = /^\s*(?:\[[^\]]*\d:\d\d[^\]]*\]|\d[\d./]*,?\s+\d{1,2}:\d\d(?::\d
 /** «Анна, [02.01.2027 13:05]», and on the next line «+»: how another one does. */
 const SENT_BY = /,\s*\[[^\]\n]*\d:\d\d[^\]\n]*\]:?[^\S\n]*(\n(?=[^\S\n]*\S))?/gu
 
+/** «[В ответ на Анна]» */
+const REPLY = /^\s*\[(?:в ответ на|in reply to)\s[^\]\n]*\]\s*\n/gimu
+
 const withoutTimes = (text: string) =>
-  text.replace(SENT_BY, (_, goesOn?: string) => (goesOn ? ': ' : '')).replace(SENT_AT, '')
+  text
+    .replace(REPLY, '')
+    .replace(SENT_BY, (_, goesOn?: string) => (goesOn ? ': ' : ''))
+    .replace(SENT_AT, '')
 
 /** Between cells that were copied from a spreadsheet or from its file. */
 const BORDER = /[\t;]/
@@ -55,17 +70,27 @@ const isWord = (cell: string) => /\p{L}/u.test(cell) && !/^\s*(true|false|ист
 
 /** Digits with at most signs between them. */
 const digits = (count: string) => String.raw`(?:[\s().\p{Pd}]*\d)${count}(?!\d)`
-/** «тел.», «(моб:» */
-const NAMED = String.raw`(?:[(<,]\s*)?(?:(?<!\p{L})(?:т|тел|телефон|моб|сот|номер|ватсап|whatsapp|тг|tg|телеграмм?|telegram|почта|e-?mail)[.:\s]+)?`
-const contact = (sign: string) => new RegExp(`${NAMED}(${sign})\\s*[)>]?`, 'giu')
+/** What may stand before it belongs to the first group: older browsers can't look back. */
+const contact = (sign: string, before = '') => new RegExp(`(${before})(${sign})(?:\\s*[)>])?`, 'giu')
 const EMAIL = contact(String.raw`[^\s@,;:<>()"]+@[^\s@,;:<>()"]+\.[a-z]{2,}`)
-const TELEGRAM = contact(String.raw`(?:(?:https?:\/\/)?(?:t|telegram)\.me\/|(?<![\w@])@)[a-z]\w{3,31}(?!\w)`)
+const TELEGRAM = contact(
+  String.raw`(?:(?:https?:\/\/)?(?:t|telegram)\.me\/|@)[a-z]\w{3,31}(?!\w)`,
+  String.raw`^|[^\w@]`,
+)
 /** Numbers from here, be it without the 8, and then others: «+1 8 916…» is a guest and a number. */
+const PHONE = contact(`(?:\\+?7|8)${digits('{10}')}|9${digits('{9}')}`, String.raw`^|[^\d+]`)
 const PHONES = [
-  contact(`(?<![\\d+])(?:(?:\\+?7|8)${digits('{10}')}|9${digits('{9}')})`),
+  PHONE,
   contact(`\\+\\d${digits('{9,13}')}`),
-  contact(`(?<!\\d)(?:\\d${digits('{9,11}')}|\\d{2,3}-\\d\\d-\\d\\d(?!\\d))`),
+  contact(`\\d${digits('{9,11}')}|\\d{2,3}-\\d\\d-\\d\\d(?!\\d)`, String.raw`^|\D`),
 ]
+/** Stands where a contact was taken out. */
+const HOLE = '\0'
+/** «(жена 8 916…)» */
+const ASIDE = /\([^()]*\0[^()]*\)?/g
+/** «тел.», «(моб:» */
+const NAMED =
+  /(?:[(<,]\s*|(^|\P{L}))(?:(?:т|тел|телефон|моб|сот|номер|ватсап|whatsapp|тг|tg|телеграмм?|telegram|почта|e-?mail)[.:\s]+)?\0/giu
 
 const LINK = /https?:\/\/\S+/gi
 
@@ -76,20 +101,20 @@ function takeContacts(text: string) {
   const line = text.slice(count.length)
   let rest = line
   const take = (sign: RegExp) => {
-    const [[, found] = []] = rest.matchAll(sign)
-    rest = rest.replace(sign, ' ')
+    const [[, , found] = []] = rest.matchAll(sign)
+    rest = rest.replace(sign, `$1${HOLE}`)
     return found?.trim()
   }
   const email = take(EMAIL)
   const telegram = take(TELEGRAM)
   const phone = PHONES.map(take).find(Boolean)
-  rest = rest.replace(LINK, ' ')
+  rest = rest.replace(LINK, ' ').replace(ASIDE, ' ').replace(NAMED, '$1 ').replaceAll(HOLE, ' ')
   const contacts: SoughtPerson = {
     ...(phone && { phone }),
     ...(telegram && { telegram }),
     ...(email && { email }),
   }
-  return { contacts, rest: count + (rest === line ? line : rest.replace(/[\s,:(<\p{Pd}]+$/u, '').trim()) }
+  return { contacts, rest: count + (rest === line ? line : rest.replace(/[\s,:(</\p{Pd}]+$/u, '').trim()) }
 }
 
 /** Of a line from a spreadsheet the name is the first cell with letters; the next one may have the surname. */
@@ -101,28 +126,35 @@ function pickName(cells: readonly string[]) {
 }
 
 const trimLine = (text: string) => text.replace(LINE_START, '').replace(LINE_END, '').trim()
-const trimRemark = (text: string) => text.replace(/^[\s,:(\p{Pd}]+|[\s,)]+$/gu, '')
+const trimRemark = (text: string) => text.replace(/^[\s,:(/\p{Pd}]+|[\s,)]+$/gu, '')
 
 /** «Анна буду к 20:00» and, in a copied chat, «Анна: Запишите» are a name and a remark. */
 function splitRemark(text: string): [name: string, remark?: string] {
   const [, author = '', said = ''] = /^([^:]*\p{L}[^:]*):(?!\d)(.*)$/su.exec(text) ?? []
   if (author) return [author, trimRemark(said)]
   const at = text.search(REMARK)
-  return at > 0 ? [text.slice(0, at), trimRemark(text.slice(at))] : [text]
+  if (at < 0) return [text]
+  // «Анна К. опоздает»
+  const end = /\p{Lu}$/u.test(text.slice(0, at)) && text[at] === '.' ? at + 1 : at
+  return [text.slice(0, end), trimRemark(text.slice(end))]
 }
 
 /** Also of what stands above a list: «Резерв». */
 function findAside(remark: string): Aside | undefined {
   if (isAbsence(remark)) return 'absent'
-  return isReserve(remark) ? 'in reserve' : undefined
+  if (isReserve(remark)) return 'in reserve'
+  return isDoubt(remark) ? 'in doubt' : undefined
 }
+
+/** «❌ Анна» */
+const CROSS = /\s*[❌🚫👎]\s*/gu
 
 /** The person whom a field or a line names: without his list's signs, and with remarks and contacts apart from the name. */
 export function readPerson(typed: string): TypedPerson {
-  const cells = withoutUnseen(typed).split(BORDER).map(takeContacts)
+  const cells = tidy(typed).split(BORDER).map(takeContacts)
   const contacts: SoughtPerson = Object.assign({}, ...cells.map(({ contacts }) => contacts).reverse())
   const line = trimLine(pickName(cells.map(({ rest }) => rest)))
-  const left = line.replace(WITHOUT, '')
+  const left = line.replace(WITHOUT, '').replace(CROSS, '')
   const [named, remark] = splitRemark(left.replace(REQUEST, ''))
   const name = trimLine(named)
   const aside = left !== line ? 'absent' : remark && (findAside(remark) ?? (isTalk(remark) && 'nobody'))
@@ -151,31 +183,33 @@ export function bareName(name: string) {
 
 const isCapital = (text: string) => /^\P{L}*\p{Lu}/u.test(text)
 
-/** «1. Анна 2. Борис», «@anna @boris», «Анна + Олег», «Анна и Олег», «Анна/Олег»: where the next one begins. */
-const SEAMS = [
-  /\s+(?=\d{1,3}[.)]\s*\p{L})/u,
-  /(?<=^@\w+(?:[\s,]+@\w+)*)[\s,]+(?=@)/u,
-  /(?<=\p{Lu}\p{Ll}+)(?:\s+(?:\+|и)\s+|\s*\/\s*)(?=\p{Lu}\p{Ll})/u,
-]
-
-/** «Анна, Борис, Вера» are several. What isn't written like a name belongs to the one before it: «Анна, опоздаю». */
-function splitNames(line: string): string[] {
-  if (BORDER.test(line)) return [line]
-  // «Анна 8 916… Борис 8 905…»
-  const [phones] = PHONES
-  if (phones && (line.match(phones)?.length ?? 0) > 1 && /^\P{N}*\p{L}/u.test(trimLine(line)))
-    return line
-      .replace(phones, '$&\n')
-      .split('\n')
-      .flatMap((part) => (part.trim() ? splitNames(part) : []))
-  const [first = '', ...others] = line.split(',')
+/** What isn't written like a name belongs to the one before it: «Анна, опоздаю», «Анна 8 916… (муж 8 905…)». */
+function gatherNames([first = '', ...others]: string[], glue: string) {
   const names = [first]
   for (const part of others) {
     const isName = /\p{L}/u.test(takeContacts(part).rest) && !isRemark(part)
     if (isName && (isCapital(part) || !isCapital(first))) names.push(part)
-    else names.push(`${names.pop()},${part}`)
+    else names.push(`${names.pop()}${glue}${part}`)
   }
-  return SEAMS.reduce((parts, seam) => parts.flatMap((part) => part.split(seam)), names)
+  return names
+}
+
+/** «1. Анна 2. Борис», «@anna @boris», «Анна + Олег», «Анна и Олег», «Анна/Олег» */
+const splitAtSeams = (line: string) =>
+  /^\s*(?:@\w+[\s,]*)+$/.test(line)
+    ? line.split(/[\s,]+(?=@)/)
+    : line
+        .replace(/\s+(?=\d{1,3}[.)]\s*\p{L})/gu, '\n')
+        .replace(/(\p{Lu}\p{Ll}+)(?:\s+(?:\+|и)\s+|\s*\/\s*)(?=\p{Lu}\p{Ll})/gu, '$1\n')
+        .split('\n')
+
+/** «Анна, Борис, Вера», «Анна 8 916… Борис 8 905…» are several. */
+function splitNames(line: string): string[] {
+  if (BORDER.test(line)) return [line]
+  const hasNamesFirst = /^\P{N}*\p{L}/u.test(trimLine(line))
+  return gatherNames(hasNamesFirst ? line.replace(PHONE, '$&\n').split('\n') : [line], '')
+    .flatMap((part) => gatherNames(part.split(','), ','))
+    .flatMap(splitAtSeams)
 }
 
 /** «Игрок», «Телефон»: copied along with the columns below, and tells which of them has the names. */
@@ -200,14 +234,30 @@ function withoutCount(lines: readonly string[]) {
   return isCounted ? lines.map((line) => line.replace(/^\s*\d+\s+(?=\D*\p{L})/u, '')) : lines
 }
 
+/** «Анна 10000», «Борис 25000»: sums or stacks. One alone may belong to a name. */
+function apartFromSums(lines: readonly string[]) {
+  const sum = /(\p{L})[\s\p{Pd}:]+(\d[\d\s]*00)\s*$/u
+  const count = lines.filter((line) => sum.test(line)).length
+  return count > 1 && count * 2 > lines.length ? lines.map((line) => line.replace(sum, '$1, $2')) : lines
+}
+
 /** «Резерв: Анна, Борис» */
 const LABELLED = /^([^:]*\p{L}[^:]*):\s*(.*\p{L}.*)$/u
 
 /** Whoever a pasted list names, and what in it names nobody. */
 export function parseNameList(text: string): TypedPerson[] {
-  const all = withoutTimes(withoutUnseen(text))
+  const all = withoutTimes(tidy(text))
     .split(/\r?\n/)
     .filter((line) => line.trim())
+    .map((line) =>
+      /^\s*".*"\s*$/.test(line)
+        ? line
+            .trim()
+            .slice(1, -1)
+            .replace(/"[,;]"/g, '\t')
+        : line,
+    )
+    .map((line) => line.replace(/\s\|\s/g, '\t'))
     .map((line) => (line.includes('\t') ? line : line.replace(/;\s+(?=\S)/g, ', ')))
   const pickNames = findNames(all[0] ?? '')
   const people: TypedPerson[] = []
@@ -221,9 +271,10 @@ export function parseNameList(text: string): TypedPerson[] {
     people.push({ ...(!hasContact(person) && above), ...person })
     above = undefined
   }
-  for (const line of pickNames ? all.slice(1).map(pickNames) : withoutCount(all)) {
+  for (const line of pickNames ? all.slice(1).map(pickNames) : apartFromSums(withoutCount(all))) {
     const { contacts, rest } = takeContacts(line)
     const said = trimLine(rest)
+    const answer = findAnswer(said)
     const last = people.findLast(({ aside }) => aside !== 'nobody')
     if (!/[\p{L}\p{N}]/u.test(said) && !contacts.telegram) {
       if (!hasContact(contacts)) continue
@@ -236,11 +287,16 @@ export function parseNameList(text: string): TypedPerson[] {
         above = contacts
         if (isOwn || !hasNumbersFirst) add({ name: '' })
       }
-    } else if (last && isRemark(said)) {
+    } else if (isProse(said)) {
+      people.push({ name: said, aside: 'nobody' })
+    } else if (hasContact(contacts) && /^\s*:/.test(rest)) {
+      // In a chat somebody may be known by his number alone.
+      add(readPerson(line))
+    } else if (last && isRemark(said) && !answer) {
       last.remark = [last.remark, said].filter(Boolean).join(', ')
       last.aside = findAside(said) ?? last.aside
-    } else if (isAboutList(said) || isTotal(said) || /:\s*$/.test(line)) {
-      section = findAside(said)
+    } else if (isAboutList(said) || answer || isTotal(said) || /:\s*$/.test(line)) {
+      section = findAside(answer ?? said)
       people.push({ name: said, aside: 'nobody' })
     } else {
       const [, label = '', names = ''] = LABELLED.exec(line) ?? []
