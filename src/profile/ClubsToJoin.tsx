@@ -45,12 +45,16 @@ export function ClubsToJoin({ playerId, clubId }: { playerId: string; clubId?: s
     const { name, start_time } = entry.tournament
     return [name, formatDateTime(start_time), getSeatText(entry)].filter(Boolean).join(' · ')
   }
-  const hasEntered = clubs.some((club) => club.games_here || findEntry(club))
+  const hasEntered = clubs.some(findEntry)
   const hasBrought = clubs.some(({ games_played, games_here }) => (games_played ?? 0) > (games_here ?? 0))
   return (
     <Card
       tone="accent"
-      title={hasEntered ? 'Вас записали на турниры' : 'В клубе есть ваши игры и рейтинг'}
+      title={
+        hasEntered
+          ? 'Вас записали на турниры'
+          : `В ${clubs.length > 1 ? 'клубах' : 'клубе'} есть ваши игры и рейтинг`
+      }
       caption={`Вступите в клуб, чтобы результаты его турниров вошли в ваш профиль и общий рейтинг. Он увидит ваши контакты.${
         hasBrought ? ' Игры из прежних списков клуба останутся в его рейтинге.' : ''
       }`}

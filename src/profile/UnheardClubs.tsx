@@ -11,16 +11,17 @@ interface UnheardClubsProps {
 
 /** Clubs that he hasn't joined know a player. A press shows who they are, and where he plays. */
 export function UnheardClubs({ clubIds, ratingIds = [] }: UnheardClubsProps) {
-  const [one, several] = clubIds.length
-    ? ['Клуб записал вас на турнир', 'Клубы записали вас на турниры']
-    : ['Клуб ведёт ваш рейтинг', 'Клубы ведут ваш рейтинг']
+  // Whoever has left a club hears of a seat there all the same.
+  const [one, several, caption] = clubIds.length
+    ? ['Клуб записал вас на турнир', 'Клубы записали вас на турниры', 'Вы там не состоите']
+    : ['Клуб ведёт ваш рейтинг', 'Клубы ведут ваш рейтинг', 'Вы туда не вступали']
   const count = clubIds.length || ratingIds.length
   return (
     count > 0 && (
       <Card
         tone="accent"
         title={count > 1 ? several : one}
-        caption="Вы туда не вступали"
+        caption={caption}
         actions={<Button onClick={() => hearClubs([...clubIds, ...ratingIds])}>Посмотреть</Button>}
       />
     )

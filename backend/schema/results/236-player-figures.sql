@@ -94,7 +94,8 @@ language sql stable security definer set search_path = '' as $$
 $$;
 
 -- All his results together, also those in hidden clubs, of which the sums tell nothing; those of one club as far as the
--- caller sees it. His longest run of victories is the longest stretch without another place in it.
+-- caller sees it, with the best places that the club has brought along from earlier books. His longest run of victories is the
+-- longest stretch without another place in it.
 create or replace function public.get_player_summary(
   p_player_id uuid, p_clan_id uuid default null, p_public_only boolean default false
 )
@@ -114,8 +115,13 @@ language sql security definer set search_path = '' as $$
       union all select * from app.global_results where p_clan_id is null
     ) as result
     where player_id = any (array(select app.records_of(p_player_id, p_clan_id)))
+  ), rated as materialized (
+    select wins, greatest(top3_finishes, wins) as top3 from public.club_ratings
+    where clan_id = p_clan_id and player_id = p_player_id
+      and (clan_id in (select app.open_clubs()) or app.owns_player(p_player_id))
   )
-  select count(*), count(*) filter (where place <= 3), min(place), round(avg(place), 1),
+  select count(*), greatest(count(*) filter (where place <= 3), (select top3 from rated)),
+    case when (select wins from rated) > 0 then 1 else min(place) end, round(avg(place), 1),
     coalesce(round(avg(elo_change)), 0), greatest(max(elo_change), 0),
     coalesce((select max(won) from (
       select count(*) filter (where place = 1) as won from counted group by stretch) as runs), 0),

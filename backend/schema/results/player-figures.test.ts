@@ -102,6 +102,8 @@ it('tells the games of his history in a club, also where it has removed him, or 
     games_here: 2,
     wins_here: 2,
   })
+  const summary = clients.visitor.rpc('get_player_summary', { p_clan_id: club, p_player_id: anna }).single()
+  expect((await summary).data).toMatchObject({ results: 2, top_three: 5 })
   await clients.owner.rpc('remove_club_player', { p_clan_id: club, p_player_id: anna }).throwOnError()
 })
 

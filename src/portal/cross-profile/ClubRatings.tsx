@@ -2,11 +2,12 @@ import { Text } from '@mantine/core'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { RATINGS } from '@/player/ratings.ts'
 import { getWinRate } from '@/profile/history/form.ts'
+import { countGames } from '@/profile/public/PlayerClubs.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
-import { counted, formatKnown, formatNumber, GAMES, VICTORIES } from '@/ui/text/format.ts'
+import { counted, formatKnown, formatNumber, VICTORIES } from '@/ui/text/format.ts'
 import type { PersonOverClubs } from './queries.ts'
 
 type Club = PersonOverClubs['clubs'][number]
@@ -19,11 +20,11 @@ interface ClubRatingsProps {
   onChoose: (clubId: string | null) => void
 }
 
-const describe = ({ games_played, wins }: Club) =>
+const describe = (club: Club) =>
   [
-    counted(games_played, GAMES),
-    counted(wins, VICTORIES),
-    `${getWinRate({ gamesPlayed: games_played, wins })}% WR`,
+    countGames(club),
+    counted(club.wins, VICTORIES),
+    `${getWinRate({ gamesPlayed: club.games_played, wins: club.wins })}% WR`,
   ].join(' • ')
 
 /** His rating in each club. A press shows only what he did there; another one shows all again. */

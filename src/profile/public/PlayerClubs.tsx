@@ -8,8 +8,16 @@ import { Card } from '@/ui/surfaces/Card.tsx'
 import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/text/format.ts'
 import type { PlayerClub } from './queries.ts'
 
-const describeGames = ({ games_played, wins }: PlayerClub) =>
-  games_played !== null && `${counted(games_played, GAMES)} • ${counted(wins ?? 0, VICTORIES)}`
+/** Beside what he has played in all clubs: some of the games may be from before the club came here. */
+export function countGames({ games_played, games_here }: Pick<PlayerClub, 'games_played' | 'games_here'>) {
+  const games = counted(games_played ?? 0, GAMES)
+  const brought = (games_played ?? 0) - (games_here ?? 0)
+  if (brought <= 0) return games
+  return games_here ? `${games} (${formatNumber(brought)} из прежних списков)` : `${games} из прежних списков`
+}
+
+const describeGames = (club: PlayerClub) =>
+  club.games_played !== null && `${countGames(club)} • ${counted(club.wins ?? 0, VICTORIES)}`
 
 const describeRating = ({ elo_rating }: PlayerClub) =>
   elo_rating !== null && `${formatNumber(elo_rating)} ${RATINGS.club.unit}`
