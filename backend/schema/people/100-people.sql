@@ -100,6 +100,9 @@ alter table profiles add column if not exists email_since timestamptz;
 update profiles set email_since = created_at where email_since is null;
 alter table profiles alter email_since set default now(), alter email_since set not null;
 
+-- Players of whom he has said that he isn't they, though clubs know them by his contacts.
+alter table profiles add column if not exists somebody_else uuid[] not null default '{}';
+
 create table if not exists user_roles (
   user_id uuid primary key references auth.users on delete cascade,
   role text not null default 'user' check (role in ('admin', 'editor', 'user')),

@@ -55,13 +55,14 @@ $$;
 -- Who else the caller may be: players of other accounts, and players without one whom only he can tell from himself. What
 -- keeps them apart is told with the way in which it goes away. What somebody has won in a club counts for an account that has
 -- joined it. Families share contacts, so who is called like the caller comes first; `is_alike` is false where the names are those
--- of two people.
+-- of two people. Of those in `is_refused` he has said that he isn't they.
 create or replace function public.find_other_selves()
 returns table (
   id uuid, name text, games_played integer, club text, has_account boolean, obstacle text, club_id uuid, has_joined boolean,
-  is_alike boolean)
+  is_alike boolean, is_refused boolean)
 language sql stable security definer set search_path = '' as $$
-  select found.id, found.name, games, club, has_account, obstacle, club_id, joined, likeness >= 2 or is_nameless
+  select found.id, found.name, games, club, has_account, obstacle, club_id, joined, likeness >= 2 or is_nameless,
+    found.id = any (array(select unnest(somebody_else) from public.profiles where user_id = auth.uid()))
   from (
     select distinct on (player.id) player.id, player.name, greatest(player.games_played, rating.games_played) as games,
       clans.name as club, has_account, coalesce(app.bars_joining(own.id, player.id), case
@@ -90,7 +91,28 @@ language sql stable security definer set search_path = '' as $$
       left join public.club_ratings as rating on (rating.clan_id, rating.player_id) = (clans.id, player.id)
     order by player.id, clans.created_at
   ) as found
-  order by likeness desc, found.name, found.id
+  order by likeness desc, found.name, games desc nulls last, found.id
+$$;
+
+-- Of these players those whom several clubs have noted under the name of one: whoever has answered about him isn't asked again.
+create or replace function app.noted_alike_among(people uuid[], player uuid) returns uuid[]
+language sql stable as $$
+  select array(
+    select other.id from public.players as asked join public.players as other
+      on other.id = asked.id or app.words_key(other.name_key) = app.words_key(asked.name_key) and other.clan_id <> asked.clan_id
+    where asked.id = player and other.id = any (people) order by other.id <> asked.id, other.id)
+$$;
+
+-- The caller says that he isn't somebody whom clubs know by his contacts, or takes that back.
+create or replace function public.refuse_other_self(p_player_id uuid, p_is_refused boolean default true) returns void
+language sql security definer set search_path = '' as $$
+  with meant as materialized (
+    select app.noted_alike_among(array(select id from public.find_other_selves()), p_player_id) as people
+  )
+  update public.profiles set somebody_else = array(
+      select unnest(somebody_else) except select unnest(people) from meant
+      union select unnest(people) from meant where p_is_refused)
+    where user_id = auth.uid()
 $$;
 
 -- The caller says that he is somebody whom clubs have noted.
@@ -98,7 +120,9 @@ create or replace function public.join_noted_player(p_player_id uuid) returns vo
 language plpgsql security definer set search_path = '' as $$
 declare
   own constant uuid := (select id from public.players where auth_id = auth.uid());
+  noted constant uuid[] := app.noted_alike_among(array(select player from app.noted_selves(auth.uid())), p_player_id);
   by_bot record;
+  one uuid;
 begin
   select other, is_left, users.email into by_bot from app.selves_by_bots(auth.uid()) join auth.users on users.id = other
     where player = p_player_id;
@@ -116,11 +140,14 @@ begin
       insert into app.former_addresses (email, user_id) values (lower(by_bot.email), auth.uid());
     end if;
     return;
-  elsif p_player_id not in (select player from app.noted_selves(auth.uid())) then
+  elsif noted = '{}' then
     raise exception 'Клуб больше не связывает вас с этим игроком' using errcode = 'PT404';
   end if;
-  perform app.withdraw_offers(p_player_id, app.proven_contacts(auth.uid()));
-  perform app.join_players(own, p_player_id);
+  foreach one in array noted loop
+    continue when one <> p_player_id and app.bars_joining(own, one) is not null;
+    perform app.withdraw_offers(one, app.proven_contacts(auth.uid()));
+    perform app.join_players(own, one);
+  end loop;
   perform app.recognise(auth.uid());
 end $$;
 
@@ -177,6 +204,8 @@ language sql as $$
   update public.voice_time_intervals set user_id = kept where user_id = gone;
   update app.used_numbers set user_id = kept where user_id = gone;
   update app.used_numbers set former_id = kept where former_id = gone;
+  update public.profiles as own set somebody_else = own.somebody_else || other.somebody_else
+    from public.profiles as other where own.user_id = kept and other.user_id = gone;
   update public.voice_settings set user_id = kept
     where user_id = gone and not exists (select from public.voice_settings where user_id = kept);
 
@@ -294,6 +323,7 @@ end $$;
 call app.offer_to('authenticated',
   'public.return_player(uuid, uuid)',
   'public.find_other_selves()',
+  'public.refuse_other_self(uuid, boolean)',
   'public.join_noted_player(uuid)',
   'public.begin_joining(text)',
   'public.name_joined(uuid)',

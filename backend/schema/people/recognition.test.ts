@@ -393,6 +393,29 @@ it.each(['one club has told apart', 'two clubs call differently'])(
   },
 )
 
+it('asks once about somebody whom two clubs have noted, and keeps the answer with the account', async () => {
+  const account = await addAccount('pair@family.ru', true)
+  const [husband] = [
+    await noteByAddress('Пётр Орлов', 'pair@family.ru'),
+    await noteByAddress('Орлов Петр', 'pair@family.ru', await database.foundClub('Ещё один')),
+    await noteByAddress('Олег', 'pair@family.ru'),
+  ]
+  await signIn(account)
+  const read = async () => {
+    const asked = await database.as<{ name: string; is_refused: boolean }>(
+      account,
+      'select name, is_refused from find_other_selves() order by name',
+    )
+    return asked.map(({ name, is_refused }) => (is_refused ? `not ${name}` : name))
+  }
+  await database.as(account, 'select refuse_other_self($1)', [husband])
+  expect(await read()).toEqual(['Олег', 'not Орлов Петр', 'not Пётр Орлов'])
+  await database.as(account, 'select refuse_other_self($1, false)', [husband])
+  expect(await read()).toEqual(['Олег', 'Орлов Петр', 'Пётр Орлов'])
+  await database.as(account, 'select join_noted_player($1)', [husband])
+  expect(await read()).toEqual(['Олег'])
+})
+
 it.each<[own: string, ...asked: [name: string, isAlike: boolean][]]>([
   ['Анна Ким', ['Анна Ким', true], ['Пётр Ким', false], ['Олег', false]],
   ['Ким Анна', ['Анна Ким', true], ['Пётр Ким', false], ['Олег', false]],

@@ -2267,6 +2267,7 @@ export type Database = {
           created_at: string
           updated_at: string
           email_since: string
+          somebody_else: string[]
         }
         Insert: {
           id?: string
@@ -2277,6 +2278,7 @@ export type Database = {
           created_at?: string
           updated_at?: string
           email_since?: string
+          somebody_else?: string[]
         }
         Update: {
           id?: string
@@ -2287,6 +2289,7 @@ export type Database = {
           created_at?: string
           updated_at?: string
           email_since?: string
+          somebody_else?: string[]
         }
         Relationships: []
       }
@@ -3773,6 +3776,7 @@ export type Database = {
           club_id: string | null
           has_joined: boolean | null
           is_alike: boolean | null
+          is_refused: boolean | null
         }[]
       }
       find_play_ended_by_ban: {
@@ -4905,6 +4909,13 @@ export type Database = {
         Args: {
           eliminated_player_id: string
           tournament_id_param: string
+        }
+        Returns: undefined
+      }
+      refuse_other_self: {
+        Args: {
+          p_player_id: string
+          p_is_refused?: boolean
         }
         Returns: undefined
       }

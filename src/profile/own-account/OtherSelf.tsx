@@ -97,7 +97,7 @@ export function FoundSelf({ name, found }: FoundSelfProps) {
 }
 
 function IsThatYou({ name, found }: FoundSelfProps) {
-  const { id, club, club_id, has_account, is_alike, obstacle } = found
+  const { id, clubs, has_account, is_alike, obstacle } = found
   const { user, signOut } = useAuth()
   const { answer } = useOtherSelves()
   // There he is signed in with the same account again.
@@ -116,11 +116,14 @@ function IsThatYou({ name, found }: FoundSelfProps) {
     async () => {
       await unwrap(backendClient.rpc('join_noted_player', { p_player_id: id }))
       // He has just read who has entered him.
-      if (club_id) hearClubs([club_id])
+      hearClubs(clubs.map((club) => club.id))
       return true
     },
     {
-      done: ['Теперь это один игрок', `Его игры и рейтинг${club ? ` в клубе «${club}»` : ''} теперь ваши`],
+      done: [
+        'Теперь это один игрок',
+        `Его игры и рейтинг${clubs.length ? ` в ${nameClubs(clubs, 'клубе', 'клубах')}` : ''} теперь ваши`,
+      ],
       failed: 'Не удалось объединить игроков',
       reloads: [[]],
     },
@@ -131,8 +134,8 @@ function IsThatYou({ name, found }: FoundSelfProps) {
     else if (isOne === false) refuse()
   }
   const refuse = () => {
-    answer(id, true)
-    const undo = { label: 'Отменить', accept: () => answer(id, false), isUndo: true }
+    answer(found, true)
+    const undo = { label: 'Отменить', accept: () => answer(found, false), isUndo: true }
     toast.info(`${found.name} — это не вы`, '', undo)
   }
   const isBusy = isBeginning || isTaking
@@ -158,22 +161,35 @@ function IsThatYou({ name, found }: FoundSelfProps) {
   )
 }
 
-function describe({ club, games_played, has_account, has_joined, obstacle }: Found, isInMiniApp: boolean) {
+function describe(
+  { club, clubs, games_played, has_account, has_joined, obstacle }: Found,
+  isInMiniApp: boolean,
+) {
   if (has_account && isInMiniApp)
     return `Клуб «${club}» знает его по вашим контактам. Войдите в браузере через Telegram: профиль там скажет, как остаться одним игроком.`
   if (obstacle) return `${obstacle}.`
   if (has_account) return `Клуб «${club}» знает его по вашим контактам. Войдите, и останется один игрок.`
-  const gain = `Его игры и рейтинг${has_joined ? '' : ' в клубе'} станут вашими, и вернуть их сможет только клуб.`
-  return [club && `Клуб «${club}»`, counted(games_played, GAMES), gain].filter(Boolean).join(' · ')
+  const [there, giver] =
+    clubs.length > 1 ? ['в клубах', 'смогут только они'] : ['в клубе', 'сможет только клуб']
+  const gain = `Его игры и рейтинг${has_joined ? '' : ` ${there}`} станут вашими, и вернуть их ${giver}.`
+  const facts = [
+    clubs.length && nameClubs(clubs, 'Клуб', 'Клубы'),
+    games_played && counted(games_played, GAMES),
+    gain,
+  ]
+  return facts.filter(Boolean).join(' · ')
 }
+
+const nameClubs = (clubs: Found['clubs'], one: string, several: string) =>
+  `${clubs.length > 1 ? several : one} ${clubs.map(({ name }) => `«${name}»`).join(', ')}`
 
 /** Whoever pressed «Это не я» by mistake finds the way back for as long as a club knows them by the same contacts. */
 export function RefusedSelves() {
   const { refused, answer } = useOtherSelves()
-  return refused.map(({ id, name }) => (
-    <Text key={id} size="sm" c="dimmed">
-      Вы ответили, что {name} — это не вы.{' '}
-      <Anchor component="button" inherit onClick={() => answer(id, false)}>
+  return refused.map((found) => (
+    <Text key={found.id} size="sm" c="dimmed">
+      Вы ответили, что {found.name} — это не вы.{' '}
+      <Anchor component="button" inherit onClick={() => answer(found, false)}>
         Изменить ответ
       </Anchor>
     </Text>
