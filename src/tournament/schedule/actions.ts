@@ -1,5 +1,6 @@
 import { backendClient } from '@/core/backend/backend-client.ts'
 import { backendNow } from '@/core/backend/backend-time.ts'
+import { forgetDeedsOf } from '@/core/backend/same-deed.ts'
 import { sendAdminPush } from '@/core/notifications/admin-push.ts'
 import { USER_CLUB_KEY } from '@/core/session/club-role.ts'
 import { useWrite } from '@/core/writing/use-write.ts'
@@ -87,6 +88,7 @@ export function useOwnEntryActions(tournament: Tournament, player: Player | unde
 
 type OwnEntry = Pick<PlayerEntry, 'id'> & {
   ticket?: PlayerEntry['ticket']
+  ticket_id?: string | null
   tournament: { name: string }
   /** He sits in a game that others have entered him in. */
   isInPlay?: boolean
@@ -113,6 +115,7 @@ export function useCancelEntry(playerId: string) {
     async (entry: OwnEntry) => {
       const asked = { p_registration_id: entry.id, p_plays: Boolean(entry.isInPlay) }
       await unwrap(backendClient.rpc('remove_tournament_registration', asked))
+      if (entry.ticket_id) forgetDeedsOf(entry.ticket_id)
       return entry
     },
     {
