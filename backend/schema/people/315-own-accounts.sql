@@ -103,9 +103,14 @@ language sql stable as $$
     where asked.id = player and other.id = any (people) order by other.id <> asked.id, other.id)
 $$;
 
--- The caller says that he isn't somebody whom clubs know by his contacts, or takes that back.
+-- The caller says that he isn't somebody whom clubs know by his contacts, or takes that back. A club that had them for one person
+-- no longer finds him by the other one's name.
 create or replace function public.refuse_other_self(p_player_id uuid, p_is_refused boolean default true) returns void
 language sql security definer set search_path = '' as $$
+  delete from app.club_names as known using public.players as other
+    where p_is_refused and other.id = p_player_id and other.id in (select id from public.find_other_selves())
+      and known.clan_id = other.clan_id and known.words = app.words_key(other.name_key)
+      and known.player_id in (select app.my_players());
   with meant as materialized (
     select app.noted_alike_among(array(select id from public.find_other_selves()), p_player_id) as people
   )

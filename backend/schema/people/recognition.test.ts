@@ -414,6 +414,19 @@ it('asks once about somebody whom two clubs have noted, and keeps the answer wit
   expect(await read()).toEqual(['Олег', 'Орлов Петр', 'Пётр Орлов'])
   await database.as(account, 'select join_noted_player($1)', [husband])
   expect(await read()).toEqual(['Олег'])
+
+  // It was his wife. Her club notes him anew, and she says so this time.
+  const findHim = async () => {
+    const { data } = await clients.owner.rpc('find_players', {
+      p_people: [{ name: 'Пётр Орлов' }],
+      p_clan_id: club,
+    })
+    return (data as { id: string }[][])[0]?.map(({ id }) => id)
+  }
+  const again = await noteByAddress('Пётр Орлов', 'pair@family.ru')
+  expect(await findHim()).toHaveLength(2)
+  await database.as(account, 'select refuse_other_self($1)', [again])
+  expect(await findHim()).toEqual([again])
 })
 
 it.each<[own: string, ...asked: [name: string, isAlike: boolean][]]>([

@@ -2,7 +2,7 @@ import { Text } from '@mantine/core'
 import { ClubLogo } from '@/club/ClubLogo.tsx'
 import { RATINGS } from '@/player/ratings.ts'
 import { getWinRate } from '@/profile/history/form.ts'
-import { countGames } from '@/profile/public/PlayerClubs.tsx'
+import { countClubGames } from '@/profile/public/PlayerClubs.tsx'
 import { EmptyState } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { RowList } from '@/ui/lists/RowList.tsx'
@@ -22,7 +22,7 @@ interface ClubRatingsProps {
 
 const describe = (club: Club) =>
   [
-    countGames(club),
+    countClubGames(club),
     counted(club.wins, VICTORIES),
     `${getWinRate({ gamesPlayed: club.games_played, wins: club.wins })}% WR`,
   ].join(' • ')

@@ -2,13 +2,14 @@ import { ActionIcon, Button } from '@mantine/core'
 import { Share2 } from 'lucide-react'
 import { shareText } from '@/core/device/share-text.ts'
 import { platformName } from '@/core/site/platform-name.ts'
+import { RATINGS } from '@/player/ratings.ts'
 import type { Profile } from '../use-profile.ts'
 
 /** The player in a few lines, for a chat. */
 export function ShareProfile({ profile: { player, rank, stats } }: { profile: Profile }) {
   const lines = [
     `🃏 ${player.name} | ${rank.name}`,
-    `⭐ Рейтинг: ${stats.rating}`,
+    `⭐ ${RATINGS[player.rating].name}: ${stats.rating}`,
     `🏆 Побед: ${stats.wins}/${stats.gamesPlayed}`,
     `${platformName()} Club`,
   ]
@@ -24,7 +25,7 @@ export function ShareProfile({ profile: { player, rank, stats } }: { profile: Pr
 
 /** The same in the words of a club's page. */
 export function ShareClubProfile({ profile: { player, rank, stats } }: { profile: Profile }) {
-  const figures = `📊 Рейтинг: ${stats.rating} RPS | 🎮 Игр: ${stats.gamesPlayed} | 🏆 Побед: ${stats.wins}`
+  const figures = `📊 Рейтинг: ${stats.rating} ${RATINGS[player.rating].unit} | 🎮 Игр: ${stats.gamesPlayed} | 🏆 Побед: ${stats.wins}`
   return (
     <Button
       variant="default"

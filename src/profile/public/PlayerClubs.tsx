@@ -9,7 +9,10 @@ import { counted, formatNumber, GAMES, VICTORIES } from '@/ui/text/format.ts'
 import type { PlayerClub } from './queries.ts'
 
 /** Beside what he has played in all clubs: some of the games may be from before the club came here. */
-export function countGames({ games_played, games_here }: Pick<PlayerClub, 'games_played' | 'games_here'>) {
+export function countClubGames({
+  games_played,
+  games_here,
+}: Pick<PlayerClub, 'games_played' | 'games_here'>) {
   const games = counted(games_played ?? 0, GAMES)
   const brought = (games_played ?? 0) - (games_here ?? 0)
   if (brought <= 0) return games
@@ -17,7 +20,7 @@ export function countGames({ games_played, games_here }: Pick<PlayerClub, 'games
 }
 
 const describeGames = (club: PlayerClub) =>
-  club.games_played !== null && `${countGames(club)} • ${counted(club.wins ?? 0, VICTORIES)}`
+  club.games_played !== null && `${countClubGames(club)} • ${counted(club.wins ?? 0, VICTORIES)}`
 
 const describeRating = ({ elo_rating }: PlayerClub) =>
   elo_rating !== null && `${formatNumber(elo_rating)} ${RATINGS.club.unit}`
