@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { afterAll, expect, it } from 'vitest'
 import type { Json } from '../../../src/core/backend/database.types.ts'
 import { startTestBackend } from '../../server/testing.ts'
@@ -86,8 +87,9 @@ it('takes a roster in one request and tells the fate of each line; sent again, n
     { name: 'Богач', rating: 1_000_000_000, games: 0, wins: 0, top3: 0 },
     { name: '' },
   ]
-  const send = async (people: Json) => {
-    const { data } = await clients.owner.rpc('import_club_players', { p_clan_id: club, p_people: people })
+  const send = async (people: Json, p_import?: string) => {
+    const wish = { p_clan_id: club, p_people: people, p_import }
+    const { data } = await clients.owner.rpc('import_club_players', wish)
     return (data as { outcome: string; reason: string | null }[]).map(
       ({ outcome, reason }) => reason ?? outcome,
     )
@@ -95,6 +97,9 @@ it('takes a roster in one request and tells the fate of each line; sent again, n
   const refused = ['Рейтинг должен быть от 0 до 99999', 'Введите покерный ник']
   expect(await send(roster)).toEqual([...Array(4).fill('imported'), ...refused])
   expect(await send(roster)).toEqual([...Array(4).fill('Игрок уже в клубе'), ...refused])
+  // A page that was loaded anew never heard that its own file is stored.
+  const file = randomUUID()
+  for (const _ of ['lost', 'heard']) expect(await send([{ name: 'Из файла' }], file)).toEqual(['imported'])
   expect(await send([{ ...roster[0], updates: true, rating: 900 }])).toEqual(['imported'])
   // What isn't told stays.
   expect(await send([{ player_id: roster[0]?.player_id, updates: true, wins: 26 }])).toEqual(['imported'])
@@ -111,6 +116,7 @@ it('takes a roster in one request and tells the fate of each line; sent again, n
     { name: 'Борис', elo_rating: 900, games_played: 26 },
     { name: 'Борис', elo_rating: null, games_played: null },
     { name: 'Вписанный', elo_rating: 300, games_played: 3 },
+    { name: 'Из файла', elo_rating: null, games_played: null },
   ])
   // Names from the wrong column are taken back, and the right ones come.
   const called = async () => {

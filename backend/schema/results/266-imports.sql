@@ -81,6 +81,12 @@ begin
       perform app.insist_on_seen(club, known, line);
       fate := case kind when 'roster' then app.take_roster_line(club, line, known)
         else app.take_rating_line(club, line, known) end;
+      -- The same list again: its first answer went with the page that had sent it.
+      if fate ->> 'outcome' = 'skipped' and exists (
+        select from app.imported_players where import = file and clan_id = club and player_id = known)
+      then
+        fate := '{"outcome": "imported"}';
+      end if;
       perform app.keep_typed_name(club, known, line ->> 'name') where club is not null;
       if fate ->> 'player_id' is not null then
         taken := taken || (fate || jsonb_build_object('before', before));
