@@ -67,8 +67,9 @@ export const trend: Block = ({ profile: { summary, results } }) => {
   )
 }
 
-export const entries: Block = ({ profile: { entries }, onOpenLobby, onFindTournament }) =>
-  entries && (
+export const entries: Block = ({ profile: { entries, unheard }, onOpenLobby, onFindTournament }) =>
+  entries &&
+  (entries.length > 0 || !unheard.length) && (
     <Part name="tournaments">
       <EntryRows entries={entries} onOpenLobby={onOpenLobby} onFindTournament={onFindTournament} />
     </Part>

@@ -66,8 +66,10 @@ export const form: Block = ({ profile: { results } }) => {
   )
 }
 
-export const entries: Block = ({ profile: { entries }, onOpenLobby, onFindTournament }) =>
-  entries && (
+export const entries: Block = ({ profile: { entries, unheard }, onOpenLobby, onFindTournament }) =>
+  // While a club's entry waits to be heard, nobody reads that he has none.
+  entries &&
+  (entries.length > 0 || !unheard.length) && (
     <Part name="tournaments">
       <EntryCards entries={entries} onOpenLobby={onOpenLobby} onFindTournament={onFindTournament} />
     </Part>
