@@ -24,7 +24,7 @@ const labelOf = ({ name, phone = '' }: NamedEntry) => name || phone
  */
 export function useEntering(panel: EntryPanel) {
   const write = useWriter()
-  const { actions, tournament, settings, setOpenNames } = panel
+  const { actions, settings, setOpenNames } = panel
   const isClosed = useRef(false)
   useEffect(() => {
     isClosed.current = false
@@ -33,18 +33,15 @@ export function useEntering(panel: EntryPanel) {
     }
   }, [])
   return (typed: NamedEntry, place: Place) => {
-    // Looked up at once, and entered in the order of the presses.
-    const sought = typed.outcome === 'sought' ? lookUp(typed, panel) : Promise.resolve(typed)
-    sought.catch(() => {})
     let line = typed
     const failed = `${settings.texts.registerPlayerByName.failed}: ${labelOf(typed)}`
+    async function settle() {
+      if (typed.outcome === 'sought') line = (await lookUp(typed, panel)) ?? typed
+      if (canEnter(line)) return line
+      throw new Refused(line.outcome === 'asked' ? askWho(line.found) : OUTCOME_TEXTS[line.outcome])
+    }
     return write({
-      line: `names ${tournament.id}`,
-      async send() {
-        line = (await sought) ?? typed
-        if (canEnter(line)) return actions.enterByName(line, place)
-        throw new Refused(line.outcome === 'asked' ? askWho(line.found) : OUTCOME_TEXTS[line.outcome])
-      },
+      send: () => actions.enterByName(settle(), place),
       isUndoable: true,
       done: (message) => message,
       failed,

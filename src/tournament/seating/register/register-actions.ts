@@ -3,6 +3,7 @@ import type { Json } from '@/core/backend/database.types.ts'
 import { nameKey } from '@/core/same-name.ts'
 import { ASKS_WHO } from '@/core/who-is-meant.ts'
 import { expectChange } from '@/core/writing/expected-changes.ts'
+import { takeTurn } from '@/core/writing/turns.ts'
 import { offerAgain } from '@/core/writing/use-offer-back.ts'
 import { Refused, unwrap } from '@/core/writing/write.ts'
 import { asSeen, isStill } from '../decisions.ts'
@@ -51,7 +52,7 @@ interface Outcome {
   error: string | null
   entry_id?: string
   seat?: number
-  /** The limit was raised by so many for him and those who were entered with him. */
+  /** The limit was raised by so many for him. */
   morePlaces?: number
 }
 
@@ -70,6 +71,10 @@ async function holdPage<T>(work: Promise<T>): Promise<T> {
   }
 }
 
+/** Of the places that were added for several, each takes his own back with him; the first one those that were missing before. */
+const placesFor = (at: number, count: number, more = 0) =>
+  at ? Number(at < more) : Math.max(Math.min(more, 1), more - count + 1)
+
 /** `names` say who is meant, where the director is asked. */
 async function register(
   context: EntryContext,
@@ -87,13 +92,63 @@ async function register(
       }),
     ),
   )
-  const outcomes = (answer as unknown as Outcome[]).map((one) => ({ ...one, morePlaces }))
+  const outcomes = (answer as unknown as Outcome[]).map((one, at) => ({
+    ...one,
+    morePlaces: placesFor(at, people.length, morePlaces),
+  }))
   const isLeft = (_: unknown, index: number) => outcomes[index]?.error === FULL
   const left = people.filter(isLeft)
   if (!left.length) return outcomes
   const comers = { tournamentId: tournament.id, names: names.filter(isLeft) }
   const entered = await enterBeyondLimit(comers, (more) => register(context, left, comers.names, more))
   return outcomes.map((one) => (one.error === FULL ? (entered?.shift() ?? one) : one))
+}
+
+interface Comer {
+  person: NewEntry
+  name: string
+}
+
+interface Group {
+  comers: Promise<Comer>[]
+  sent?: Promise<Map<Promise<Comer>, Outcome | undefined>>
+}
+
+/** By the turn that they share. */
+const groups = new WeakMap<Promise<unknown>, Group>()
+
+async function registerGroup(context: EntryContext, comers: Promise<Comer>[]) {
+  const found = await Promise.allSettled(comers)
+  const coming = found.flatMap((one) => (one.status === 'fulfilled' ? one.value : []))
+  const outcomes = coming.length
+    ? await register(
+        context,
+        coming.map(({ person }) => person),
+        coming.map(({ name }) => name),
+      )
+    : []
+  return new Map(
+    comers.filter((_, at) => found[at]?.status === 'fulfilled').map((one, at) => [one, outcomes[at]]),
+  )
+}
+
+/**
+ * Who is entered while others are on their way waits for their answer, and goes out together with whoever waits for it, too: a slow
+ * line holds nobody up, and a full tournament asks once. Fails as `comer` does.
+ */
+async function registerInTurn(context: EntryContext, comer: Promise<Comer>) {
+  const turn = takeTurn(`names ${context.tournament.id}`, true)
+  const group = groups.get(turn.begun) ?? { comers: [] }
+  groups.set(turn.begun, group)
+  group.comers.push(comer)
+  try {
+    await comer
+    await turn.begun
+    group.sent ??= registerGroup(context, group.comers)
+    return (await group.sent).get(comer)
+  } finally {
+    turn.end()
+  }
 }
 
 const refusalOf = ({ error }: Outcome) => error && (REFUSALS[error] ?? error)
@@ -121,18 +176,21 @@ export const registerActions = (context: EntryContext) => {
     return tell(message, { names: [name], notes, offer })
   }
 
-  async function enter(person: NewEntry, name: string) {
-    const [outcome] = await register(context, [person], [name])
+  async function enter(comer: Comer | Promise<Comer>) {
+    const outcome = await registerInTurn(context, Promise.resolve(comer))
     if (!outcome || outcome.error) throw new Refused((outcome && refusalOf(outcome)) ?? undefined)
     return outcome
   }
 
   return {
-    /** For the form, which says the words. Whom nobody knows becomes a new player. */
-    async enterByName(person: TypedPerson, place: Place) {
-      const { name } = person
-      const entered = await enter({ ...toNamedEntry(person), ...place }, name)
-      return tellEntered('registerPlayerByName', { name, ...place, ...entered })
+    /** Whom nobody knows becomes a new player. `sought` comes once it is known whom the name means, or fails where he isn't entered. */
+    async enterByName(sought: Promise<TypedPerson>, place: Place) {
+      const comer = sought.then((person) => ({
+        person: { ...toNamedEntry(person), ...place },
+        name: person.name,
+      }))
+      const entered = await enter(comer)
+      return tellEntered('registerPlayerByName', { name: (await comer).name, ...place, ...entered })
     },
 
     /** Gives for each why he was not entered, or what became of him. */
@@ -163,7 +221,7 @@ export const registerActions = (context: EntryContext) => {
     registerExistingPlayer: ({ id, name }: { id: string; name: string }, place: Place) =>
       context.write({
         name: `register ${id}`,
-        send: () => enter({ player_id: id, ...place }, name),
+        send: () => enter({ person: { player_id: id, ...place }, name }),
         isUndoable: true,
         done: (entered) => tellEntered('registerExistingPlayer', { name, ...place, ...entered }),
         failed: `${context.rules.texts.registerExistingPlayer.failed}: ${name}`,
