@@ -1,4 +1,4 @@
-import { signIn } from '../accounts.ts'
+import { arrive, signIn } from '../accounts.ts'
 import { expect, type Page, test } from '../test.ts'
 
 const UPRIGHT = { width: 820, height: 1180 }
@@ -43,14 +43,14 @@ test('what stood in the middle of a turned screen stays there', async ({ page })
   }
 })
 
-test('a turned profile is whole, and keyboards follow the eye', async ({ page }) => {
-  await signIn(page, 'player@tavrello.local')
-  await page.setViewportSize(LYING)
-  await page.goto('/profile')
+test('a turned profile is whole, and keyboards and screen readers follow the eye', async ({
+  browser,
+  request,
+}) => {
+  const { page } = await arrive(browser, request, `Новенький ${Date.now()}`, '/profile', { viewport: LYING })
+  const parts = page.getByRole('heading', { name: /^(Алмазы|Нет входов|Мои турниры|Вход в аккаунт)/ })
   await page.getByRole('heading', { name: 'Алмазы' }).scrollIntoViewIfNeeded()
+  await expect(parts).toHaveText([/Мои турниры/, /Алмазы/, /Нет входов/, /Вход/])
   await page.setViewportSize(UPRIGHT)
-  // At a desk his tournaments stand in the other column, before his tickets.
-  await page.getByRole('button', { name: 'Записаться на турнир' }).focus()
-  await page.keyboard.press('Tab')
-  await expect(page.getByRole('article', { name: 'Марафон длинных стеков' }).locator(':focus')).toBeVisible()
+  await expect(parts).toHaveText([/Алмазы/, /Нет входов/, /Мои турниры/, /Вход/])
 })

@@ -1,4 +1,5 @@
-import { signIn } from '../accounts.ts'
+import { arrive, signIn } from '../accounts.ts'
+import { publishTournament, signInToBackend } from '../backend.ts'
 import { expect, type Locator, type Page, test } from '../test.ts'
 
 test.use({ viewport: { width: 390, height: 664 }, hasTouch: true, isMobile: true })
@@ -45,10 +46,15 @@ test('a thumb scrolls wherever it begins, and changes nothing', async ({ page })
   await expect(volume).toHaveAttribute('aria-valuenow', '0')
 })
 
-test('a press that slips still opens a card that can be pulled aside', async ({ page }) => {
-  await signIn(page, 'player@tavrello.local')
+test('a press that slips still opens a card that can be pulled aside', async ({ browser, request }) => {
+  const backend = await signInToBackend(request)
+  const name = `Скользкий ${Date.now()}`
+  const { id } = await publishTournament(backend, name, { clan_id: null })
+  const { page } = await arrive(browser, request, name, '/profile')
+  const [player] = await backend.read(`players?select=id&name=eq.${name}`)
+  await backend.write('rpc/register_tournament_safe', { p_tournament_id: id, p_player_id: player.id })
   await page.goto('/?mode=aggregator')
-  const card = page.getByRole('button', { name: /^Зарегистрирован/ }).first()
+  const card = page.getByRole('button', { name: /^Зарегистрирован/ })
   await card.scrollIntoViewIfNeeded()
   await touch(page, card, 8, 3)
   await expect(page.getByRole('dialog')).toBeVisible()
