@@ -85,7 +85,7 @@ it('asks once whom a short name means, until somebody else may be meant or the a
     return (data as { entry_id: string; error: string | null }[])[0]
   }
   const outcome = async () => (await plan('Ким С.'))[0]?.outcome
-  expect((await enter({ name: 'Ким С.' }))?.error).toBe('May be a known player')
+  expect((await enter({ name: 'Ким С.' }))?.error).toBe('Может быть, это игрок клуба. Выберите, кто это')
   const player_id = [...ids].findLast(([, name]) => name === 'Сергей Ким')?.[0]
   const entry = await enter({ name: 'Ким С.', player_id })
   expect(await outcome()).toBe('known player')

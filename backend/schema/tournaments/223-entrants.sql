@@ -48,7 +48,7 @@ end $$;
 -- Enters people in their order, and answers {player_id, name, error, entry_id, seat} for each; the error is null for who was entered.
 -- Each is the player whom `app.find_people` means, also when another director has only just entered him, or a new one; or
 -- who was chosen, by `player_id`, as `app.find_person` takes it. Where a member may be meant who doesn't fit, nobody is entered unless
--- the director has seen that (`is_checked`). Who comes while the others play can sit down at once: he
+-- the director has seen that (`is_checked`); pages of earlier versions show these words as they stand. Who comes while the others play can sit down at once: he
 -- is entered as playing.
 create or replace function public.register_players(
   p_tournament_id uuid, p_people jsonb, p_more_places integer default 0
@@ -88,7 +88,7 @@ begin
     person.player_id := coalesce(
       person.player_id, case cardinality(fitting) when 1 then fitting[1] end, (made ->> key)::uuid);
     error := case when cardinality(fitting) > 1 then 'Several have this name'
-      when person.player_id is null and is_doubtful and person.is_checked is not true then 'May be a known player'
+      when person.player_id is null and is_doubtful and person.is_checked is not true then 'Может быть, это игрок клуба. Выберите, кто это'
       when person.player_id = any (entered) then 'Already registered'
       when free <= 0 then 'Tournament is full' end;
     if error is null then

@@ -35,7 +35,7 @@ it('enters whom a name means, and a new player for a name that nobody has', asyn
   // His wife has his phone, and he may have another one by now: that is for the director to say, who has seen whom the club knows.
   const wife = { name: 'Ольга', phone: '79160000002' }
   const changed = { name: 'Тёзка', phone: '79160000003' }
-  const doubtful = { player_id: null, error: 'May be a known player' }
+  const doubtful = { player_id: null, error: 'Может быть, это игрок клуба. Выберите, кто это' }
   expect(await enter([wife, changed])).toMatchObject([doubtful, doubtful])
   expect(await enter([{ ...wife, is_checked: true }])).toMatchObject([{ ...entered, name: 'Ольга' }])
   expect(await enter([{ ...wife, is_checked: true }])).toMatchObject([known])

@@ -155,8 +155,11 @@ export function useEntryPanel(
   const left = useLeft<{ texts: [string, string][]; openNames: OpenName[] }>(draftsName)
   const [drafts] = useState(() => new Map(left?.texts))
   const [openNames, setOpenNames] = useState(left?.openNames ?? [])
+  const [underway] = useState(() => new Set<OpenName>())
   useLeaving(draftsName, () =>
-    drafts.size || openNames.length ? { texts: [...drafts], openNames } : undefined,
+    drafts.size || openNames.length || underway.size
+      ? { texts: [...drafts], openNames: [...openNames, ...underway] }
+      : undefined,
   )
   const hasRoom = !isOver && freePlaces(tournament, entries.length) > 0
   const dialogs = (
@@ -194,8 +197,11 @@ export function useEntryPanel(
         : undefined,
     /** What was typed into dialogs that are closed, by field. */
     drafts,
+    /** Entered by name, and not in yet. */
     openNames,
     setOpenNames,
+    /** Entered by name, and not answered yet: a page that is loaded anew asks about them. */
+    underway,
     actions,
     act,
     confirmRequests,

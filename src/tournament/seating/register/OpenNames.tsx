@@ -9,7 +9,7 @@ import { WhoIsIt } from '@/player/search/WhoIsIt.tsx'
 import { whenAtRest } from '@/ui/dialogs/hands.ts'
 import { toast } from '@/ui/feedback/toast.ts'
 import { Row } from '@/ui/lists/Row.tsx'
-import { RowList } from '@/ui/lists/RowList.tsx'
+import { StillRowList } from '@/ui/lists/StillRowList.tsx'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import { describeOutcome } from './NamedOutcome.tsx'
 import { canEnter, lookUp, OUTCOME_TEXTS } from './register-form.ts'
@@ -18,13 +18,15 @@ import { writePerson } from './typed-people.ts'
 
 const labelOf = ({ name, phone = '' }: NamedEntry) => name || phone
 
+const UNHEARD = 'Страница открылась заново раньше, чем пришёл ответ'
+
 /**
  * Enters whoever was typed while the next one is being typed. About whom there is a question, or no answer, waits in `OpenNames`:
  * nothing comes back into a field that somebody may be writing in.
  */
 export function useEntering(panel: EntryPanel) {
   const write = useWriter()
-  const { actions, settings, setOpenNames } = panel
+  const { actions, settings, setOpenNames, underway } = panel
   const isClosed = useRef(false)
   useEffect(() => {
     isClosed.current = false
@@ -32,7 +34,9 @@ export function useEntering(panel: EntryPanel) {
       isClosed.current = true
     }
   }, [])
-  return (typed: NamedEntry, place: Place) => {
+  return async (typed: NamedEntry, place: Place) => {
+    const unheard = { id: randomId(), line: typed, place, reason: UNHEARD }
+    underway.add(unheard)
     let line = typed
     const failed = `${settings.texts.registerPlayerByName.failed}: ${labelOf(typed)}`
     async function settle() {
@@ -40,7 +44,7 @@ export function useEntering(panel: EntryPanel) {
       if (canEnter(line)) return line
       throw new Refused(line.outcome === 'asked' ? askWho(line.found) : OUTCOME_TEXTS[line.outcome])
     }
-    return write({
+    await write({
       send: () => actions.enterByName(settle(), place),
       isUndoable: true,
       done: (message) => message,
@@ -53,6 +57,7 @@ export function useEntering(panel: EntryPanel) {
         setOpenNames((others) => [...others, open])
       },
     })
+    underway.delete(unheard)
   }
 }
 
@@ -71,16 +76,42 @@ interface OpenNamesProps {
 }
 
 /** Whom the director has to say something about, whenever he likes. One press answers. */
-export const OpenNames = (props: OpenNamesProps) =>
-  props.panel.openNames.length > 0 && (
-    <Box component="section" mb="md" aria-label="Ещё не записаны" aria-live="polite">
-      <RowList rows={props.panel.openNames}>
-        {(open) => <OpenRow key={open.id} {...props} open={open} />}
-      </RowList>
+export function OpenNames(props: OpenNamesProps) {
+  const { panel, onEnter } = props
+  const lost = panel.openNames.filter(({ reason }) => reason)
+  const enterAgain = (again: OpenName[]) => {
+    panel.setOpenNames((all) => all.filter((open) => !again.includes(open)))
+    for (const { line, place } of again) onEnter({ ...line, outcome: 'sought' }, place)
+  }
+  return (
+    <Box aria-live="polite" mb={panel.openNames.length ? 'md' : undefined}>
+      <StillRowList rows={panel.openNames}>
+        {(open, hasLeft) => (
+          <OpenRow
+            key={open.id}
+            {...props}
+            open={open}
+            hasLeft={hasLeft}
+            onAgain={() => enterAgain([open])}
+          />
+        )}
+      </StillRowList>
+      {lost.length > 1 && (
+        <Button variant="default" fullWidth mt="xs" onClick={() => enterAgain(lost)}>
+          Повторить всех ({lost.length})
+        </Button>
+      )}
     </Box>
   )
+}
 
-function OpenRow({ open, panel, onEnter, onWrite }: OpenNamesProps & { open: OpenName }) {
+interface OpenRowProps extends OpenNamesProps {
+  open: OpenName
+  hasLeft: boolean
+  onAgain: () => void
+}
+
+function OpenRow({ open, hasLeft, panel, onEnter, onWrite, onAgain }: OpenRowProps) {
   const { line, place, reason } = open
   const typed = writePerson(line)
   const drop = () => panel.setOpenNames((all) => all.filter(({ id }) => id !== open.id))
@@ -94,13 +125,14 @@ function OpenRow({ open, panel, onEnter, onWrite }: OpenNamesProps & { open: Ope
   }
   return (
     <Row
+      hasLeft={hasLeft}
       title={typed}
       caption={reason ?? describeOutcome(line)}
       hasLongActions
       actions={
         <>
           {reason ? (
-            <Button variant="default" onClick={() => enterAs({ ...line, outcome: 'sought' })}>
+            <Button variant="default" onClick={onAgain}>
               Повторить
             </Button>
           ) : line.outcome === 'nameless' ? (

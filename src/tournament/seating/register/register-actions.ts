@@ -34,14 +34,13 @@ const toNamedEntry = ({ name, phone, telegram, email, player_id, player }: Typed
 const FULL = 'Tournament is full'
 /** Pressed before the form knew whom the names mean. */
 const SEVERAL = 'Several have this name'
-const DOUBTFUL = 'May be a known player'
+const DOUBTFUL = 'Может быть, это игрок клуба. Выберите, кто это'
 
 /** The registering procedure speaks to programs. */
 const REFUSALS: Record<string, string> = {
   'Already registered': 'Игрок уже зарегистрирован',
   [FULL]: 'Достигнуто максимальное количество игроков',
   [SEVERAL]: ASKS_WHO,
-  [DOUBTFUL]: 'Так зовут игрока клуба, или это его номер. Выберите, кто это',
 }
 
 interface Outcome {
