@@ -25,22 +25,39 @@ function kindOf({ found = [] }: AskedLine) {
   return found[0]?.found_by === 'name' ? OTHER_CONTACTS : OTHER_NAMES
 }
 
-/** Nobody has to answer for each common name that others have it, too, be it on the platform or in a large club. */
+/** Where only one may be meant by each. */
+const onlyOne = ({ found = [] }: AskedLine) => (found.length === 1 ? found[0] : undefined)
+
+/**
+ * Nobody has to answer for each common name that others have it, too, be it on the platform or in a large club, nor for each first
+ * name that it is the regular's.
+ */
 export function AllNew<Line extends AskedLine>({ asked, onChoose }: AllNewProps<Line>) {
   const kinds = [ELSEWHERE, OTHER_CONTACTS, OTHER_NAMES, ALIKE].map(
     (about) => [about, asked.filter((line) => kindOf(line) === about)] as const,
   )
   return kinds.map(([about, lines]) => {
     const meant = lines.filter(({ repeats }) => !repeats)
+    const known = about === ELSEWHERE || about === OTHER_NAMES ? [] : meant.filter(onlyOne)
     return (
       meant.length > 1 && (
         <Group key={about} gap="sm" justify="space-between">
           <Text c="dimmed">
             {about}: {meant.length}
           </Text>
-          <Button variant="default" onClick={() => onChoose(meant.map((line) => [line, randomId()]))}>
-            Это новые игроки
-          </Button>
+          <Group gap="xs">
+            {known.length === meant.length && (
+              <Button
+                variant="default"
+                onClick={() => onChoose(known.map((line) => [line, onlyOne(line)?.id ?? '']))}
+              >
+                Это они
+              </Button>
+            )}
+            <Button variant="default" onClick={() => onChoose(meant.map((line) => [line, randomId()]))}>
+              Это новые игроки
+            </Button>
+          </Group>
         </Group>
       )
     )

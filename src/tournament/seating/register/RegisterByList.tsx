@@ -120,13 +120,14 @@ export function RegisterByList(props: RegisterByListProps) {
     <SubmitForm
       form={form}
       action={
-        asked.length
-          ? `Скажите, кто это (${asked.length})`
-          : toEnter.length
-            ? `${action} (${toEnter.length})`
+        toEnter.length
+          ? `${action} (${toEnter.length})`
+          : asked.length
+            ? `Скажите, кто это (${asked.length})`
             : action
       }
-      isBlocked={!text.trim() || asked.length > 0}
+      // Nobody waits for the answers about others: their lines stay.
+      isBlocked={!text.trim() || (asked.length > 0 && !toEnter.length)}
       onCancel={onCancel}
       cancelLabel={result.lines.length && !text ? 'Готово' : undefined}
     >

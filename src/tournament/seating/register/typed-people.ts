@@ -266,8 +266,9 @@ export function parseNameList(text: string): TypedPerson[] {
   /** Whether numbers stand on lines above the names, as the first one does, and the last of them. */
   let hasNumbersFirst: boolean | undefined
   let above: SoughtPerson | undefined
+  const nameless = (): TypedPerson => ({ name: '', ...(section && { aside: section }) })
   const add = (person: TypedPerson) => {
-    if (above && hasContact(person)) people.push({ name: '', ...above })
+    if (above && hasContact(person)) people.push({ ...nameless(), ...above })
     people.push({ ...(!hasContact(person) && above), ...person })
     above = undefined
   }
@@ -283,9 +284,9 @@ export function parseNameList(text: string): TypedPerson[] {
       const isOwn = /\d/.test(rest)
       if (last && !hasNumbersFirst && !isOwn && !hasContact(last)) Object.assign(last, contacts)
       else {
-        if (above) add({ name: '' })
+        if (above) add(nameless())
         above = contacts
-        if (isOwn || !hasNumbersFirst) add({ name: '' })
+        if (isOwn || !hasNumbersFirst) add(nameless())
       }
     } else if (isProse(said)) {
       people.push({ name: said, aside: 'nobody' })
@@ -308,7 +309,7 @@ export function parseNameList(text: string): TypedPerson[] {
       }
     }
   }
-  if (above) add({ name: '' })
+  if (above) add(nameless())
   return people.filter((person, at) => !isTakenBack(person, people.slice(at + 1), people))
 }
 
