@@ -220,7 +220,7 @@ declare
 begin
   perform app.need_staff(p_clan_id, 'Импорт отменяют сотрудники клуба');
   if cardinality(batch) = 0 then
-    raise exception 'Этот импорт уже отменён';
+    raise exception 'Этот импорт уже отменён, или после него был другой';
   end if;
   perform from public.clans where id = p_clan_id for no key update;
   perform app.hold_players(array(select player_id from unnest(batch)));

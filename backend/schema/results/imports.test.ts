@@ -88,7 +88,7 @@ it('takes a wrong list back: whom it brought is gone, members have their figures
     { elo_before: 900, elo_after: 950 },
   ])
   expect(await idOf('Итого')).toBeUndefined()
-  expect((await takeBack()).error?.message).toBe('Этот импорт уже отменён')
+  expect((await takeBack()).error?.message).toBe('Этот импорт уже отменён, или после него был другой')
 })
 
 it('leaves those alone who have come since, and what others have set', async () => {
@@ -133,7 +133,7 @@ it('gives a known player the contacts and the name back that the club had noted'
 it('is for those who run the club, and for whoever has sent the list himself', async () => {
   await send([{ name: 'Анна' }])
   expect(await offered('staff')).toBeNull()
-  expect((await takeBack('staff')).error?.message).toBe('Этот импорт уже отменён')
+  expect((await takeBack('staff')).error?.message).toBe('Этот импорт уже отменён, или после него был другой')
   expect((await takeBack('player')).error?.code).toBe('42501')
   expect(await members()).toEqual(['Анна'])
 })
@@ -155,7 +155,9 @@ it('takes ratings back that were meant for the platform', async () => {
   expect((await clients.owner.rpc('take_back_import')).error?.code).toBe('42501')
   // Who was asked about another list takes back none.
   const asked = { p_import: '00000000-0000-4000-8000-0000000000f2' }
-  expect((await clients.admin.rpc('take_back_import', asked)).error?.message).toBe('Этот импорт уже отменён')
+  expect((await clients.admin.rpc('take_back_import', asked)).error?.message).toBe(
+    'Этот импорт уже отменён, или после него был другой',
+  )
   expect((await clients.admin.rpc('take_back_import')).data).toEqual({ left: 0, kept: 0 })
   expect(await rating()).toBe(before)
   const { rows } = await database.run(`select from players where name = 'Ошибка в списке'`)

@@ -46,7 +46,7 @@ export function AllNew<Line extends AskedLine>({ asked, onChoose }: AllNewProps<
             {about}: {meant.length}
           </Text>
           <Group gap="xs">
-            {known.length === meant.length && (
+            {known.length > 0 && (
               <Button
                 variant="default"
                 onClick={() => onChoose(known.map((line) => [line, onlyOne(line)?.id ?? '']))}

@@ -18,7 +18,7 @@ export const lastImportKey = (clubId?: string) => ['last import', clubId ?? null
 export function useLastImport(clubId?: string) {
   const scope = { p_clan_id: clubId ?? null }
   const [share, setShare] = useState(0)
-  const { data: last } = useLiveQuery({
+  const { data, isFetching } = useLiveQuery({
     queryKey: lastImportKey(clubId),
     queryFn: async () =>
       (await unwrap(backendClient.rpc('get_last_import', scope))) as unknown as LastImport | null,
@@ -51,5 +51,6 @@ export function useLastImport(clubId?: string) {
     },
   )
   useUnsavedWork(isTakingBack)
-  return { last, takeBack, isTakingBack, share }
+  // What is still being read may be the import before.
+  return { last: isFetching ? undefined : data, takeBack, isTakingBack, share }
 }
