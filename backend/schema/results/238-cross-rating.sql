@@ -78,7 +78,7 @@ begin
       select jsonb_build_object('players', count(rating), 'in_several', count(rating) filter (where cardinality(clubs) > 1),
         'clubs', (
           select jsonb_agg(jsonb_build_object('id', club, 'players', players, 'average', average, 'leader', (
-            select name from app.people where rating = best and club = any (clubs) order by id limit 1)))
+            select name from app.people where rating = best and club = any (clubs) order by id limit 1)) order by club)
           from (
             select club, count(*) as players, round(avg(rating)) as average, max(rating) as best
             from (select unnest(clubs) as club, rating from app.people) as played group by club
@@ -110,10 +110,10 @@ language sql security definer set search_path = '' as $$
         from clubs where id = any (best.clubs)
       )) order by cardinality(best.clubs) desc, best.rating desc), '[]') from (
       select id, name, avatar_url, rating, month_change, people.clubs from app.people
-      where cardinality(people.clubs) > 1 order by cardinality(people.clubs) desc, rating desc nulls last limit 5) as best),
+      where cardinality(people.clubs) > 1 order by cardinality(people.clubs) desc, rating desc nulls last, id limit 5) as best),
     (select coalesce(jsonb_agg(to_jsonb(best) order by best.month_change desc, best.rating desc), '[]') from (
       select id, name, avatar_url, rating, month_change from app.people
-      where month_change > 0 order by month_change desc, rating desc limit 5) as best)
+      where month_change > 0 order by month_change desc, rating desc, id limit 5) as best)
   from totals
 $$;
 
