@@ -280,6 +280,10 @@ it('shares nobody’s contacts with a club before he has accepted its documents,
   )
   for (const come of Object.values(ways)) expect((await come()).error).toBeNull()
   expect(await shares()).toBe(1)
+  // He presses while the desk has already entered him.
+  await database.run('update clan_members set shares_contacts = false where clan_id = $1', [club])
+  expect((await ways.enter()).data).toMatchObject({ error: 'Already registered' })
+  expect(await shares()).toBe(1)
 
   // What somebody has accepted is that document, not the one that takes its place, nor one of another kind.
   const documents = () => clients.owner.from('clan_legal_documents')

@@ -246,6 +246,24 @@ language sql immutable as $$
     from (values (typed, known), (known, typed)) as names (one, other))
 $$;
 
+-- A name with the other forms of its first name: «дима седов» is noted as Дмитрий, or the other way round.
+create or replace function app.other_forms(name_key text) returns setof text
+language sql immutable as $$
+  select regexp_replace(name_key, '\m' || word || '\M', other)
+  from unnest(array[
+    'александр александра саша саня шура', 'алексей леша леха алеша', 'анастасия настя', 'анатолий толя толик',
+    'андрей андрюха', 'анна аня', 'антон антоха тоха', 'артем тема', 'борис боря', 'вадим вадик', 'валентин валентина валя',
+    'валерий валера', 'валерия лера', 'василий вася', 'виктор витя', 'виктория вика', 'виталий виталик', 'владимир вова володя',
+    'владислав влад', 'вячеслав слава', 'геннадий гена', 'георгий гоша жора', 'григорий гриша', 'даниил данила данил даня',
+    'дарья даша', 'денис ден', 'дмитрий дима димон митя', 'евгений евгения женя', 'екатерина катя', 'елена лена', 'елизавета лиза',
+    'иван ваня', 'ирина ира', 'константин костя', 'ксения ксюша', 'леонид леня', 'любовь люба', 'людмила люда', 'максим макс',
+    'маргарита рита', 'мария маша', 'михаил миша', 'надежда надя', 'наталья наталия наташа', 'николай коля', 'ольга оля',
+    'павел паша', 'петр петя', 'роман рома', 'светлана света', 'семен сема', 'сергей сережа серега', 'софья софия соня',
+    'станислав стас', 'степан степа', 'татьяна таня', 'федор федя', 'эдуард эдик', 'юлия юля', 'юрий юра', 'ярослав ярик'
+  ]) as forms cross join string_to_table(name_key, ' ') as word cross join string_to_table(forms, ' ') as other
+  where word = any (string_to_array(forms, ' ')) and other <> word
+$$;
+
 -- Whether a player is one whom the club has noted, or a member of it.
 create or replace function app.is_known_in(club uuid, person public.players) returns boolean
 language sql stable as $$
@@ -260,9 +278,9 @@ language sql stable as $$
     select from public.game_results where player_id = person.id and clan_id = club)
 $$;
 
--- Whom a club may mean by a name that none of its people has: Сергей Ким by «Сергей», «Ким С.» or «Сергей Иванович Ким». With
--- `is_same` only the writing differs, as in «Sergey Kim» or «Сергей Ким (должен 500)», or the club has said before that he is meant and
--- nobody else has come who may be: nobody has to be asked then.
+-- Whom a club may mean by a name that none of its people has: Сергей Ким by «Сергей», «Ким С.», «Сергей Иванович Ким» or, where
+-- nobody else is like that, «Серёга Ким». With `is_same` only the writing differs, as in «Sergey Kim» or «Сергей Ким (должен 500)»,
+-- or the club has said before that he is meant and nobody else has come who may be: nobody has to be asked then.
 create or replace function app.people_like(club uuid, typed text) returns table (player_id uuid, is_same boolean)
 language plpgsql stable rows 5 set plan_cache_mode = force_generic_plan as $$
 declare
@@ -304,6 +322,17 @@ begin
     select id, is_written_so or id in (select app.people_called(club, whole)) and (others = 1 or exists (
         select from public.players where app.words_key(name_key) = whole and app.is_known_in(club, players)))
     from alike join public.players using (id) order by is_written_so desc, games_played desc, id limit 20;
+  if found then
+    return;
+  end if;
+  return query
+    select id, count(*) over () = 1 and id in (select app.people_called(club, whole))
+    from app.other_forms(key) as form cross join lateral (
+      select players.id, name_key from public.players
+        where app.signs_of_name(name) @> app.signs_of_name(form) and app.is_known_in(club, players)
+      union select known.player_id, app.name_key(name) from app.club_names as known
+        where app.signs_of_name(name) @> app.signs_of_name(form) and clan_id = club and not is_typed
+    ) as called (id, called) where app.fits_signs(form, called) group by id limit 20;
 end $$;
 
 -- Players without an account whom clubs have noted with contacts that this one has proven: the same person, the likeliest

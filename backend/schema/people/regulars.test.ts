@@ -62,6 +62,9 @@ it.each<[typed: string, outcome: string, ...meant: string[]]>([
   ['Цой З.', 'asked', 'Захар Цой', 'Зоя Цой'],
   ['Саша', 'asked', 'Саша 1', 'Саша 2'],
   ['Лев', 'asked', 'Лев 🔥'],
+  ['Ким Серёга', 'asked', 'Сергей Ким'],
+  ['Александр 1', 'asked', 'Саша 1'],
+  ['Лена Ким', 'new player'],
   ['Саша 3', 'new player'],
   ['Ким А.', 'new player'],
 ])('takes «%s» for a %s', async (typed, outcome, ...meant) => {

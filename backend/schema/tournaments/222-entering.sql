@@ -36,7 +36,7 @@ begin
   error := case when is_staff or app.owns_player(p_player_id) then app.bars_entry(tournament, p_player_id, is_staff)
     else 'Можно записать только себя' end;
   success := error is null;
-  if not success then
+  if error <> 'Already registered' then
     return;
   end if;
   -- The lock makes those who enter at the same moment wait for each other, so the limit holds.
@@ -47,10 +47,12 @@ begin
   end if;
   error := app.bars_entry(tournament, p_player_id, is_staff);
   success := error is null;
+  -- Where the desk was quicker he has come to the club himself all the same.
+  if tournament.clan_id is not null and app.owns_player(p_player_id) and (success or error = 'Already registered') then
+    perform app.join_club(p_player_id, tournament.clan_id);
+  end if;
   if success then
-    if tournament.clan_id is not null and app.owns_player(p_player_id) then
-      perform app.join_club(p_player_id, tournament.clan_id);
-    elsif tournament.clan_id is not null then
+    if tournament.clan_id is not null then
       perform public.ensure_club_membership(p_player_id, tournament.clan_id);
     end if;
     -- Lists go by the time of registering; `now()` would be the same for all who are entered together.
