@@ -41,7 +41,7 @@ export function AllNew<Line extends AskedLine>({ asked, onChoose }: AllNewProps<
     const known = about === ELSEWHERE || about === OTHER_NAMES ? [] : meant.filter(onlyOne)
     return (
       meant.length > 1 && (
-        <Group key={about} gap="sm" justify="space-between">
+        <Group key={about} gap="sm" justify="space-between" mb="xs">
           <Text c="dimmed">
             {about}: {meant.length}
           </Text>

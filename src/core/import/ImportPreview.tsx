@@ -55,6 +55,7 @@ export function ImportPreview<Row extends ImportRow>(props: ImportPreviewProps<R
           Не импортируются другие листы: {from.unused.sheets}
         </Text>
       )}
+      <AllNew asked={rows.filter(isAsked)} onChoose={from.choosePeople} />
       <TickedRows value={from.selection}>
         <DataTable
           label="Строки файла"
@@ -79,7 +80,6 @@ export function ImportPreview<Row extends ImportRow>(props: ImportPreviewProps<R
           empty={null}
         />
       </TickedRows>
-      <AllNew asked={rows.filter(isAsked)} onChoose={from.choosePeople} />
       <ActionBar
         about={
           isStoring ? (

@@ -12,6 +12,7 @@ import { Row } from '@/ui/lists/Row.tsx'
 import { StillRowList } from '@/ui/lists/StillRowList.tsx'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import { describeOutcome } from './NamedOutcome.tsx'
+import { IS_IN } from './register-actions.ts'
 import { canEnter, lookUp, OUTCOME_TEXTS } from './register-form.ts'
 import type { NamedEntry, OpenName, Place } from './registration-lists.ts'
 import { writePerson } from './typed-people.ts'
@@ -53,6 +54,7 @@ export function useEntering(panel: EntryPanel) {
         if (!reason) return
         if (isClosed.current) toast.error(failed, reason)
         await whenAtRest()
+        if (reason === IS_IN) line = { ...line, outcome: 'already registered' }
         const open = { id: randomId(), line, place, reason: canEnter(line) ? reason : undefined }
         setOpenNames((others) => [...others, open])
       },
@@ -138,6 +140,10 @@ function OpenRow({ open, hasLeft, panel, onEnter, onWrite, onAgain }: OpenRowPro
           ) : line.outcome === 'nameless' ? (
             <Button variant="default" onClick={write}>
               Дописать имя
+            </Button>
+          ) : line.outcome === 'already registered' ? (
+            <Button variant="default" onClick={() => enterAs(answered(line, randomId()))}>
+              Это другой человек
             </Button>
           ) : (
             <WhoIsIt

@@ -36,9 +36,12 @@ const FULL = 'Tournament is full'
 const SEVERAL = 'Several have this name'
 const DOUBTFUL = 'Может быть, это игрок клуба. Выберите, кто это'
 
+/** Perhaps by another director, a moment ago. */
+export const IS_IN = 'Игрок уже зарегистрирован'
+
 /** The registering procedure speaks to programs. */
 const REFUSALS: Record<string, string> = {
-  'Already registered': 'Игрок уже зарегистрирован',
+  'Already registered': IS_IN,
   [FULL]: 'Достигнуто максимальное количество игроков',
   [SEVERAL]: ASKS_WHO,
 }
