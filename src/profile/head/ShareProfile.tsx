@@ -2,14 +2,18 @@ import { ActionIcon, Button } from '@mantine/core'
 import { Share2 } from 'lucide-react'
 import { shareText } from '@/core/device/share-text.ts'
 import { platformName } from '@/core/site/platform-name.ts'
-import { RATINGS } from '@/player/ratings.ts'
 import type { Profile } from '../use-profile.ts'
 
+/** A club's own rating is named as on its pages. */
+const isOfClub = ({ player }: Profile) => player.rating === 'club'
+
 /** The player in a few lines, for a chat. */
-export function ShareProfile({ profile: { player, rank, stats } }: { profile: Profile }) {
+export function ShareProfile({ profile }: { profile: Profile }) {
+  const { player, rank, stats } = profile
+  const rating = isOfClub(profile) ? `${stats.rating} Club RPS` : stats.rating
   const lines = [
     `🃏 ${player.name} | ${rank.name}`,
-    `⭐ ${RATINGS[player.rating].name}: ${stats.rating}`,
+    `⭐ Рейтинг: ${rating}`,
     `🏆 Побед: ${stats.wins}/${stats.gamesPlayed}`,
     `${platformName()} Club`,
   ]
@@ -24,8 +28,10 @@ export function ShareProfile({ profile: { player, rank, stats } }: { profile: Pr
 }
 
 /** The same in the words of a club's page. */
-export function ShareClubProfile({ profile: { player, rank, stats } }: { profile: Profile }) {
-  const figures = `📊 Рейтинг: ${stats.rating} ${RATINGS[player.rating].unit} | 🎮 Игр: ${stats.gamesPlayed} | 🏆 Побед: ${stats.wins}`
+export function ShareClubProfile({ profile }: { profile: Profile }) {
+  const { player, rank, stats } = profile
+  const rating = isOfClub(profile) ? `${stats.rating} Club` : stats.rating
+  const figures = `📊 Рейтинг: ${rating} RPS | 🎮 Игр: ${stats.gamesPlayed} | 🏆 Побед: ${stats.wins}`
   return (
     <Button
       variant="default"
