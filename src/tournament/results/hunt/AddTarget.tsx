@@ -29,17 +29,18 @@ const USUAL_PRICES = [25, 50, 100, 200]
 export function AddTarget({ tournament, eligible, nameOf, onClose }: AddTargetProps) {
   const [searched, setSearched] = useState('')
   const form = useSubmitForm({
-    stored: { playerId: '', bounty: 50 },
+    // Who is chosen may get an account meanwhile, and is another player then, in the same entry.
+    stored: { entryId: '', playerId: '', bounty: 50 },
     validate: { bounty: (points) => (points > 0 ? null : 'Укажите корректное количество RPS') },
     submit: (_, { playerId, bounty }, id) =>
       addBountyTarget({ id, tournament_id: tournament.id, player_id: playerId, bounty_rps: bounty }),
     done: (_, { bounty }) => `🎯 Цель назначена: ${formatNumber(bounty)} RPS`,
     // Whoever is chosen from then on is another target.
-    afterwards: { playerId: '' },
+    afterwards: { entryId: '', playerId: '' },
     isFleeting: true,
     onDone: onClose,
   })
-  const { playerId, bounty } = form.values
+  const { entryId, bounty } = form.values
   const clubNames = useClubNames(tournament.clan_id)
   const found = eligible.filter((entry) => isFound(searched, entry.player?.name, clubNames[entry.player_id]))
   return (
@@ -47,7 +48,7 @@ export function AddTarget({ tournament, eligible, nameOf, onClose }: AddTargetPr
       form={form}
       action="Назначить цель"
       onCancel={onClose}
-      isBlocked={!eligible.some((entry) => entry.player_id === playerId)}
+      isBlocked={!eligible.some(({ id }) => id === entryId)}
     >
       <SearchField
         label="Поиск игрока"
@@ -66,8 +67,8 @@ export function AddTarget({ tournament, eligible, nameOf, onClose }: AddTargetPr
                 leading={<PlayerAvatar player={entry.player} />}
                 title={nameOf(entry)}
                 caption={describeClubName(clubNames[entry.player_id])}
-                isSelected={entry.player_id === playerId}
-                onClick={() => form.set({ playerId: entry.player_id })}
+                isSelected={entry.id === entryId}
+                onClick={() => form.set({ entryId: entry.id, playerId: entry.player_id })}
               />
             )}
           </StillRowList>
