@@ -4,6 +4,7 @@ import type { ClubDirectorPanel } from './tabs.ts'
 export default function PlayersTab({ tournament, entries, openTab }: ClubDirectorPanel) {
   return (
     <ClubTDPlayersTab
+      key={tournament.id}
       tournament={tournament}
       entries={entries}
       part={openTab.details.part}

@@ -1,13 +1,15 @@
 import { Text, Textarea } from '@mantine/core'
-import { useMemo, useState } from 'react'
+import { useEffect, useMemo, useRef, useState } from 'react'
 import { SubmitForm } from '@/core/forms/SubmitForm.tsx'
 import { useSubmitForm } from '@/core/forms/use-submit-form.ts'
 import { AllNew } from '@/core/import/AllNew.tsx'
+import { randomId } from '@/core/random-id.ts'
 import { useScreen } from '@/ui/theme/use-screen.ts'
 import { toDone } from '../entry-context.ts'
 import { listNames, tell } from '../telling.ts'
 import type { EntryPanel } from '../use-entry-panel.tsx'
 import { describeOutcome, isAside, NamedOutcome } from './NamedOutcome.tsx'
+import { OpenNames, useEntering } from './OpenNames.tsx'
 import classes from './RegisterByList.module.css'
 import { canEnter, useKeptText, useNamedEntries } from './register-form.ts'
 import type { NamedEntry } from './registration-lists.ts'
@@ -31,12 +33,14 @@ interface Line {
 
 const labelOf = ({ name, phone = '' }: NamedEntry) => name || phone
 
+const isUnclear = ({ outcome }: NamedEntry) => outcome === 'asked' || outcome === 'nameless'
+
 const toPreview = (line: NamedEntry): Line => ({
   name: labelOf(line),
   outcome: describeOutcome(line),
   tone: toTone(line),
   isLeft: isAside(line),
-  back: ['asked', 'nameless'].includes(line.outcome) ? writePerson(line) : undefined,
+  back: isUnclear(line) ? writePerson(line) : undefined,
 })
 
 /** «Пятница, вечер», which nobody looks for among the players. */
@@ -63,6 +67,8 @@ export function RegisterByList(props: RegisterByListProps) {
   /** What has become of the last list, and those of it about whom the director is asked after all: their lines are back. */
   const [result, setResult] = useState({ lines: [] as Line[], back: '' })
   const hasKeyboard = useScreen('tablet')
+  const typedNow = useRef('')
+  const enter = useEntering(panel)
 
   const [pasted] = useState(panel.drafts.get('list') ?? '')
   const form = useSubmitForm({
@@ -73,9 +79,14 @@ export function RegisterByList(props: RegisterByListProps) {
     async submit(_, { sitsDown }) {
       const settled = (await settle()).filter((line) => !isNobody(line))
       const toEnter = settled.filter(canEnter)
-      const outcomes = toEnter.length
-        ? await panel.actions.enterByNames(toEnter, { chips, is_playing: sitsDown })
-        : []
+      const place = { chips, is_playing: sitsDown }
+      const outcomes = toEnter.length ? await panel.actions.enterByNames(toEnter, place) : []
+      // The next list stands in the field by now, so they wait below it.
+      if (typedNow.current)
+        panel.setOpenNames((others) => [
+          ...others,
+          ...settled.filter(isUnclear).map((line) => ({ id: randomId(), line, place })),
+        ])
       const tried = outcomes.map(({ name, refusal, isLeft, isAsked, entered }, index): Line => {
         if (!refusal) return { name, outcome: entered, tone: 'entered' }
         const person = toEnter[index]
@@ -105,6 +116,9 @@ export function RegisterByList(props: RegisterByListProps) {
     },
   })
   const { text } = form.values
+  useEffect(() => {
+    typedNow.current = text
+  }, [text])
   useKeptText(panel, 'list', text)
   const people = useMemo(() => parseNameList(text), [text])
   const { lines: read, choose, settle } = useNamedEntries(people, panel, true)
@@ -140,6 +154,13 @@ export function RegisterByList(props: RegisterByListProps) {
         data-autofocus={hasKeyboard || undefined}
         {...form.field('text')}
       />
+      {onCancel && (
+        <OpenNames
+          panel={panel}
+          onEnter={enter}
+          onWrite={(person) => form.set({ text: `${text}\n${person} `.trimStart() })}
+        />
+      )}
       <AllNew asked={asked} onChoose={choose} />
       {lines.length > 0 && (
         <ol className={classes.lines} aria-label={text ? 'Что будет зарегистрировано' : 'Итог регистрации'}>
