@@ -75,7 +75,8 @@ export function whyAsked(found: readonly KnownPlayer[]) {
   const [first] = found
   if (!first || found.some(({ fits }) => fits))
     return first?.found_by === 'phone' ? 'это номер нескольких' : 'так зовут нескольких'
-  if (first.found_by === 'alike') return 'есть похожее имя'
+  if (first.found_by === 'alike')
+    return ['есть похожее имя', found.length === 1 && first.club_name].filter(Boolean).join(': ')
   return first.found_by === 'name' ? 'так зовут игрока с другим контактом' : `это номер игрока ${first.name}`
 }
 
