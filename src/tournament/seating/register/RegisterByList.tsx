@@ -81,7 +81,7 @@ export function RegisterByList(props: RegisterByListProps) {
       const toEnter = settled.filter(canEnter)
       const place = { chips, is_playing: sitsDown }
       const outcomes = toEnter.length ? await panel.actions.enterByNames(toEnter, place) : []
-      // The next list stands in the field by now, so they wait below it.
+      // The next list stands in the field by now, so they wait below that one.
       if (typedNow.current)
         panel.setOpenNames((others) => [
           ...others,
@@ -154,13 +154,6 @@ export function RegisterByList(props: RegisterByListProps) {
         data-autofocus={hasKeyboard || undefined}
         {...form.field('text')}
       />
-      {onCancel && (
-        <OpenNames
-          panel={panel}
-          onEnter={enter}
-          onWrite={(person) => form.set({ text: `${text}\n${person} `.trimStart() })}
-        />
-      )}
       <AllNew asked={asked} onChoose={choose} />
       {lines.length > 0 && (
         <ol className={classes.lines} aria-label={text ? 'Что будет зарегистрировано' : 'Итог регистрации'}>
@@ -177,6 +170,13 @@ export function RegisterByList(props: RegisterByListProps) {
         <Text size="sm" c="dimmed" lineClamp={4}>
           Не игроки: {nobody.map(({ name }) => name).join(' · ')}
         </Text>
+      )}
+      {onCancel && (
+        <OpenNames
+          panel={panel}
+          onEnter={enter}
+          onWrite={(person) => form.set({ text: `${text}\n${person} `.trimStart() })}
+        />
       )}
     </SubmitForm>
   )
