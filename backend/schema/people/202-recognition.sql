@@ -328,10 +328,10 @@ begin
   return query
     select id, count(*) over () = 1 and id in (select app.people_called(club, whole))
     from app.other_forms(key) as form cross join lateral (
-      select players.id, name_key from public.players
-        where app.signs_of_name(name) @> app.signs_of_name(form) and app.is_known_in(club, players)
+      (select players.id, name_key from public.players
+      where app.signs_of_name(name) @> app.signs_of_name(form) and app.is_known_in(club, players) limit 500)
       union select known.player_id, app.name_key(name) from app.club_names as known
-        where app.signs_of_name(name) @> app.signs_of_name(form) and clan_id = club and not is_typed
+      where app.signs_of_name(name) @> app.signs_of_name(form) and clan_id = club and not is_typed
     ) as called (id, called) where app.fits_signs(form, called) group by id limit 20;
 end $$;
 
