@@ -34,7 +34,12 @@ export function WhoIsIt({ name, found, known, isInRow, onChoose }: WhoIsItProps)
   // A single press answers.
   if (isAsked && one && others.length === 1)
     return (
-      <Group gap={6} justify={isInRow ? 'flex-end' : undefined} component="span">
+      <Group
+        gap={6}
+        justify={isInRow ? 'flex-end' : undefined}
+        component="span"
+        display={isInRow ? undefined : 'inline-flex'}
+      >
         {[one, undefined].map((player) => (
           <Button
             key={player?.id ?? 'new'}

@@ -7,8 +7,10 @@ import type { NamedEntry } from './registration-lists.ts'
 
 function describeWho({ player, player_id, name, phone, telegram, email, outcome }: NamedEntry) {
   if (!player) return outcome === 'new player' && [phone, telegram, email]
-  // No note: the outcome itself says that he has an entry.
-  const about = player_id ? describeApart({ ...player, note: undefined }) : describeKnown(player)
+  // The line begins with the name that was typed, and the outcome itself says that he has an entry.
+  const isTyped = nameKey(player.club_name ?? '') === nameKey(name)
+  const told = { ...player, club_name: isTyped ? null : player.club_name, note: undefined }
+  const about = player_id ? describeApart(told) : describeKnown(told)
   // A number may be that of somebody else.
   return [nameKey(player.name) !== nameKey(name) && player.name, about]
 }
