@@ -17,9 +17,17 @@ export function RatingName({ rating, children = RATINGS[rating].unit }: RatingNa
       <button type="button" className={classes.name} popoverTarget={id} title={about}>
         {children}
       </button>
-      <span id={id} popover="auto" className={classes.about}>
+      {/* A press on it closes it as well. */}
+      <button
+        type="button"
+        id={id}
+        popover="auto"
+        popoverTarget={id}
+        popoverTargetAction="hide"
+        className={classes.about}
+      >
         {about}
-      </span>
+      </button>
     </>
   )
 }

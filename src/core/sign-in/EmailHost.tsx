@@ -38,7 +38,7 @@ export function EmailHost() {
     >
       <Stack gap="md">
         <Text>{asked?.details}</Text>
-        <AddEmail />
+        <AddEmail isFirst />
       </Stack>
     </Modal>
   )

@@ -59,10 +59,15 @@ export const wallet: Block = ({ profile }) => (
   </Part>
 )
 
-export const tickets: Block = ({ profile }) => (
-  <Later height="15rem">
-    <PlayerTickets playerId={profile.player.id} />
-  </Later>
-)
+const showTickets =
+  (leadsOnline: boolean): Block =>
+  ({ profile }) => (
+    <Later height="15rem">
+      <PlayerTickets playerId={profile.player.id} leadsOnline={leadsOnline} />
+    </Later>
+  )
+
+export const tickets = showTickets(false)
+export const ticketsAndMore = showTickets(true)
 
 export const push: Block = ({ profile }) => <PushToggleCard playerId={profile.player.id} />

@@ -12,6 +12,7 @@ import {
   push,
   statuses,
   tickets,
+  ticketsAndMore,
   wallet,
 } from './shared.tsx'
 
@@ -60,7 +61,7 @@ export const APP_BLOCKS: readonly PlacedBlock[] = [
   aside(statuses),
   aside(family),
   aside(wallet),
-  aside(tickets),
+  aside(ticketsAndMore),
   { column: 'aside', desk: achievements },
   { column: 'aside', desk: clubDesk.statistics },
   main(phone.entries, desk.entries),

@@ -32,7 +32,7 @@ export function CreateFamily({ system }: { system: ClanSystem }) {
             <Text>
               {EMAIL_FIRST.title}. {EMAIL_FIRST.caption}
             </Text>
-            <AddEmail />
+            <AddEmail isFirst />
           </Stack>
         ) : (
           <Wizard system={system} onClose={dialog.close} />

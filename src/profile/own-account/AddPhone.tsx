@@ -56,6 +56,7 @@ export default function AddPhone({ numbers, onDone }: AddPhoneProps) {
   if (!taken)
     return (
       <PhoneCodeForm
+        isFirst
         onCode={async (typed) => {
           const proof = await proveNumber(typed)
           const outcome = await keepNumber(proof)

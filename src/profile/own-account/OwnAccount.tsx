@@ -182,7 +182,12 @@ export function OwnAccount() {
         size="sm"
         title={hasEmail ? 'Сменить email' : 'Добавить email'}
       >
-        <AddEmail isChange={hasEmail} action={hasEmail ? 'Сменить' : 'Добавить'} onAdded={form.close} />
+        <AddEmail
+          isFirst
+          isChange={hasEmail}
+          action={hasEmail ? 'Сменить' : 'Добавить'}
+          onAdded={form.close}
+        />
       </Modal>
       <Modal opened={phoneForm.isOpen} onClose={phoneForm.close} size="sm" title={phoneTitle}>
         <Suspense fallback={<WaitingState />}>

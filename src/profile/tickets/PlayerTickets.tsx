@@ -1,5 +1,6 @@
 import { Badge, Button } from '@mantine/core'
 import type { ReactNode } from 'react'
+import { Link } from 'react-router'
 import { useNow } from '@/core/device/use-now.ts'
 import { knownOnPlatform } from '@/core/site/own-address.ts'
 import { useSite } from '@/core/site/site.ts'
@@ -23,8 +24,14 @@ const BADGES: Record<TicketState, [label: string, color: string]> = {
   expired: ['Истёк', 'gray'],
 }
 
+interface PlayerTicketsProps {
+  playerId: string
+  /** Nothing else around them leads to online poker. */
+  leadsOnline?: boolean
+}
+
 /** Entries to live tournaments that a player has won online. */
-export default function PlayerTickets({ playerId }: { playerId: string }) {
+export default function PlayerTickets({ playerId, leadsOnline }: PlayerTicketsProps) {
   const now = useNow()
   const isElsewhere = !useSite().hasScreen('/online-poker')
   const onlinePoker = isElsewhere ? knownOnPlatform('/online-poker') : '/online-poker'
@@ -44,9 +51,8 @@ export default function PlayerTickets({ playerId }: { playerId: string }) {
     >
       {(tickets) => (
         <Tickets playerId={playerId} tickets={tickets} now={now}>
-          {/* The platform's own pages have it beside them. */}
-          {isElsewhere && (
-            <Button component="a" href={onlinePoker} variant="default">
+          {leadsOnline && (
+            <Button component={Link} to={onlinePoker} reloadDocument={isElsewhere} variant="default">
               Онлайн-покер
             </Button>
           )}

@@ -16,6 +16,8 @@ interface AddEmailProps {
   action?: string
   /** He has an address and a password already. */
   isChange?: boolean
+  /** Whoever has opened it wants to type at once. */
+  isFirst?: boolean
   /** Is called once the address counts, without a letter to wait for. */
   onAdded?(): void
 }

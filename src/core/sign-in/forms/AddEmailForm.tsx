@@ -14,12 +14,14 @@ import { checkEmail, checkNewPassword } from './checks.ts'
 interface AddEmailFormProps {
   action: string
   isChange?: boolean
+  /** Whoever has opened it wants to type at once. */
+  isFirst?: boolean
   onAdded?(): void
 }
 
 const TAKEN = 'Этот email уже занят'
 
-export default function AddEmailForm({ action, isChange, onAdded }: AddEmailFormProps) {
+export default function AddEmailForm({ action, isChange, isFirst, onAdded }: AddEmailFormProps) {
   const { user } = useAuth()
   const [sentTo, setSentTo] = useLasting<string | undefined>('letter', undefined)
   /** The address of another account, probably his own. */
@@ -92,6 +94,8 @@ export default function AddEmailForm({ action, isChange, onAdded }: AddEmailForm
         label="Email"
         type="email"
         autoComplete={isChange ? 'email' : 'username'}
+        autoFocus={isFirst}
+        data-autofocus={isFirst || undefined}
         {...form.field('email')}
       />
       {isTaken && (

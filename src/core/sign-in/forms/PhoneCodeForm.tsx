@@ -23,8 +23,14 @@ type Awaited = SentCode & { step: 'phone' | 'otp' }
 export const useAskedAgain = (proven: PhoneCode | undefined) =>
   useLeaving(proven && AWAITED, () => ({ value: { phone: proven?.phone, step: 'otp' } }))
 
+interface PhoneCodeFormProps {
+  onCode: (typed: PhoneCode) => Promise<unknown>
+  /** Whoever has opened it wants to type at once. */
+  isFirst?: boolean
+}
+
 /** Asks for a number and for the code that is sent to it. `onCode` refuses a wrong one. */
-export function PhoneCodeForm({ onCode }: { onCode: (typed: PhoneCode) => Promise<unknown> }) {
+export function PhoneCodeForm({ onCode, isFirst }: PhoneCodeFormProps) {
   const [{ phone, is_late, step }, setSent] = useLasting<Awaited>(AWAITED, { phone: '', step: 'phone' })
   const setStep = (step: Awaited['step']) => setSent((sent) => ({ ...sent, step }))
   const [secondsToWait, startCoolDown] = useCoolDown(60)
@@ -80,6 +86,8 @@ export function PhoneCodeForm({ onCode }: { onCode: (typed: PhoneCode) => Promis
           type="tel"
           autoComplete="tel"
           placeholder="+7 (999) 123-45-67"
+          autoFocus={isFirst}
+          data-autofocus={isFirst || undefined}
           value={shown}
           error={typed.refusal}
           onChange={({ currentTarget: { value, selectionEnd }, nativeEvent }) => {
