@@ -17,6 +17,7 @@ import { WaitingState } from '@/ui/feedback/States.tsx'
 import { Row } from '@/ui/lists/Row.tsx'
 import { StillRowList } from '@/ui/lists/StillRowList.tsx'
 import { Card } from '@/ui/surfaces/Card.tsx'
+import { OTHER_SELVES_KEY } from './other-selves.ts'
 import { askAbout, describeComing, factsOf, goesLater, type SignInWay, titleOfWay } from './ways.ts'
 
 const AddPhone = lazyPart(() => import('./AddPhone.tsx'))
@@ -195,7 +196,8 @@ export function OwnAccount() {
             numbers={numbers}
             onDone={() => {
               phoneForm.close()
-              queries.invalidateQueries({ queryKey: WAYS_KEY })
+              // Clubs may know somebody by that number.
+              for (const queryKey of [WAYS_KEY, OTHER_SELVES_KEY]) queries.invalidateQueries({ queryKey })
             }}
           />
         </Suspense>

@@ -30,12 +30,14 @@ function findPeople(players: readonly FoundPlayer[], isAlone: (player: FoundPlay
   return [...people.values()]
 }
 
+export const OTHER_SELVES_KEY = ['other-selves']
+
 /** Whom clubs know by the same contacts as the user, and of whom he has said that he isn't they: a club may have typed a wrong one. */
 export function useOtherSelves() {
   const { user } = useAuth()
   const { data: own } = useOwnPlayer()
   // An address that he adds may be what was in the way.
-  const queryKey = ['other-selves', user?.id, user?.email]
+  const queryKey = [...OTHER_SELVES_KEY, user?.id, user?.email]
   const known = useQueryClient().getQueryData<FoundPlayer[]>(queryKey) ?? []
   const { data: found = [] } = useLiveQuery({
     queryKey,
