@@ -77,7 +77,8 @@ export function whyAsked(found: readonly KnownPlayer[]) {
     return first?.found_by === 'phone' ? 'это номер нескольких' : 'так зовут нескольких'
   if (first.found_by === 'alike')
     return ['есть похожее имя', found.length === 1 && first.club_name].filter(Boolean).join(': ')
-  return first.found_by === 'name' ? 'так зовут игрока с другим контактом' : `это номер игрока ${first.name}`
+  if (first.found_by === 'name') return 'так зовут игрока с другим контактом'
+  return `это номер игрока ${[first.name, describeClubName(first.club_name)].filter(Boolean).join(', ')}`
 }
 
 export function askWho(found: readonly KnownPlayer[]) {
