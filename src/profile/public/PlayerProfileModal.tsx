@@ -122,7 +122,14 @@ function PlayerInModal({ player, clubId }: { player: RankedPlayer; clubId: strin
                   content: results.length ? (
                     <GameHistory results={results} when={formatDate} below={showWay} />
                   ) : (
-                    <EmptyState title="Пока нет истории турниров" />
+                    <EmptyState
+                      title="Пока нет истории турниров"
+                      text={
+                        clubId && player.games_played > 0
+                          ? `${counted(player.games_played, GAMES)} из прежних списков клуба`
+                          : undefined
+                      }
+                    />
                   ),
                 },
                 {
