@@ -1,4 +1,4 @@
-import { Notifications } from '@mantine/notifications'
+import { Notifications, useNotifications } from '@mantine/notifications'
 import { ConsentHost } from '@/club-site/consent/ConsentHost.tsx'
 import { NotificationHost } from '@/core/notifications/NotificationHost.tsx'
 import { EmailHost } from '@/core/sign-in/EmailHost.tsx'
@@ -10,11 +10,13 @@ import classes from './Hosts.module.css'
 export default function Hosts() {
   // Beside a sidebar the tabs are at the top, and what is pressed for each row on the right.
   const isDesktop = useScreen('desktop')
+  const { notifications } = useNotifications()
   useUndoKey()
   return (
     <>
       <Notifications
         className={classes.messages}
+        data-stays={notifications.some(({ autoClose }) => autoClose === false) || undefined}
         // As wide as on a phone, so that a table's buttons in the middle stay free.
         containerWidth={340}
         notificationMaxHeight="70vh"
