@@ -288,6 +288,7 @@ declare
   whole constant text := app.words_key(app.name_key(typed));
   key constant text := regexp_replace(app.name_key(typed), remark, '', 'g');
   words constant text[] := app.words_of_name(typed);
+  namesakes uuid[];
 begin
   if words = '{}'
     or exists (
@@ -297,6 +298,8 @@ begin
   then
     return;
   end if;
+  -- Whoever calls himself so is found by that: the name that the club gave him speaks for nobody else.
+  namesakes := array(select id from public.players where app.words_key(name_key) = whole and app.is_known_in(club, players));
   return query
     with sought as materialized (
       select app.signs_of_name(key) as part
@@ -321,18 +324,23 @@ begin
     )
     select id, is_written_so or id in (select app.people_called(club, whole)) and (others = 1 or exists (
         select from public.players where app.words_key(name_key) = whole and app.is_known_in(club, players)))
-    from alike join public.players using (id) order by is_written_so desc, games_played desc, id limit 20;
+    from alike join public.players using (id)
+    where exists (select from alike as other where other.id <> all (namesakes))
+    order by is_written_so desc, games_played desc, id limit 20;
   if found then
     return;
   end if;
   return query
-    select id, count(*) over () = 1 and id in (select app.people_called(club, whole))
-    from app.other_forms(key) as form cross join lateral (
-      (select players.id, name_key from public.players
-      where app.signs_of_name(name) @> app.signs_of_name(form) and app.is_known_in(club, players) limit 500)
-      union select known.player_id, app.name_key(name) from app.club_names as known
-      where app.signs_of_name(name) @> app.signs_of_name(form) and clan_id = club and not is_typed
-    ) as called (id, called) where app.fits_signs(form, called) group by id limit 20;
+    with formed as (
+      select id, count(*) over () = 1 and id in (select app.people_called(club, whole)) as is_meant
+      from app.other_forms(key) as form cross join lateral (
+        (select players.id, name_key from public.players
+        where app.signs_of_name(name) @> app.signs_of_name(form) and app.is_known_in(club, players) limit 500)
+        union select known.player_id, app.name_key(name) from app.club_names as known
+        where app.signs_of_name(name) @> app.signs_of_name(form) and clan_id = club and not is_typed
+      ) as called (id, called) where app.fits_signs(form, called) group by id limit 20
+    )
+    select * from formed where exists (select from formed as other where other.id <> all (namesakes));
 end $$;
 
 -- Players without an account whom clubs have noted with contacts that this one has proven: the same person, the likeliest

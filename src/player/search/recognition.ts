@@ -77,7 +77,10 @@ export function whyAsked(found: readonly KnownPlayer[]) {
     return first?.found_by === 'phone' ? 'это номер нескольких' : 'так зовут нескольких'
   if (first.found_by === 'alike')
     return ['есть похожее имя', found.length === 1 && first.club_name].filter(Boolean).join(': ')
-  if (first.found_by === 'name') return 'так зовут игрока с другим контактом'
+  if (first.found_by === 'name')
+    return found.some(({ found_by }) => found_by === 'alike')
+      ? 'так зовут нескольких'
+      : 'так зовут игрока с другим контактом'
   return `это номер игрока ${[first.name, describeClubName(first.club_name)].filter(Boolean).join(', ')}`
 }
 
