@@ -21,8 +21,9 @@ const OTHER_NAMES = 'Номера игроков с другими именам�
 
 function kindOf({ found = [] }: AskedLine) {
   if (found.some(({ fits }) => fits)) return found.some(({ is_member }) => is_member) ? undefined : ELSEWHERE
-  if (found[0]?.found_by === 'alike') return ALIKE
-  return found[0]?.found_by === 'name' ? OTHER_CONTACTS : OTHER_NAMES
+  const [first] = found
+  if (first?.found_by !== 'name' && first?.found_by !== 'alike') return OTHER_NAMES
+  return found.some(({ found_by }) => found_by === 'alike') ? ALIKE : OTHER_CONTACTS
 }
 
 /** Where only one may be meant by each. */

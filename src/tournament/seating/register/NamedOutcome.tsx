@@ -6,7 +6,7 @@ import { OUTCOME_TEXTS } from './register-form.ts'
 import type { NamedEntry } from './registration-lists.ts'
 
 function describeWho({ player, player_id, name, phone, telegram, email, outcome }: NamedEntry) {
-  if (!player) return outcome === 'new player' && [phone, telegram, email]
+  if (!player) return outcome === 'new player' ? [phone, telegram, email].filter(Boolean) : []
   // The line begins with the name that was typed, and the outcome itself says that he has an entry.
   const isTyped = nameKey(player.club_name ?? '') === nameKey(name)
   const told = { ...player, club_name: isTyped ? null : player.club_name, note: undefined }
@@ -22,8 +22,8 @@ export const isAside = ({ aside, outcome }: NamedEntry) => aside !== undefined &
 export function describeOutcome(line: NamedEntry) {
   const { outcome, found, remark } = line
   const text = outcome === 'asked' ? whyAsked(found) : OUTCOME_TEXTS[outcome]
-  const who = isAside(line) ? [remark] : describeWho(line) || []
-  const told = [text, who.filter(Boolean).join(' · ')].filter(Boolean).join(': ')
+  const [who, ...facts] = isAside(line) ? [remark] : describeWho(line)
+  const told = [who ? `${text}: ${who}` : text, ...facts].filter(Boolean).join(' · ')
   return remark && !isAside(line) ? `${told} · без «${remark}»` : told
 }
 
