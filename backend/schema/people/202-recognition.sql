@@ -165,7 +165,7 @@ begin
       where (user_id is null or not signs_in) and (user_id is not null or is_theirs)
         and case
           when known.contact is not null then true
-          when alike.player_id is not null then not has_other_contact
+          when alike.player_id is not null then alike.is_same or not has_other_contact
           when is_theirs then member.id is not null or not has_other_contact
           else num_nonnulls(sought.email, sought.phone, sought.telegram, sought.telegram_username) = 0
         end

@@ -63,6 +63,7 @@ it.each<[typed: string, outcome: string, ...meant: string[]]>([
   ['Лёха Дым', 'known player', 'Алексей Дым'],
   ['Инна', 'known player', 'Инна Бор'],
   ['Зоя', 'asked', 'Зоя Лис', 'Зоя Цой'],
+  ['Sergey Kim sergey@mail.ru', 'asked', 'Сергей Ким'],
   ['Ким С.', 'asked', 'Сергей Ким'],
   ['Сергей Иванович Ким', 'asked', 'Сергей Ким'],
   ['Цой З.', 'asked', 'Захар Цой', 'Зоя Цой'],
