@@ -91,7 +91,7 @@ async function readMembers({ id, ask }: Club) {
 export interface Announced {
   id: string
   name: string
-  /** Who was to be told of it. */
+  /** How many were to be told of it: all but who has shown it. */
   told: number
 }
 
@@ -105,6 +105,6 @@ export async function announce(club: Club, { time }: Deeds, name: string): Promi
   const members = await readMembers(club)
   return time('announces a tournament', async () => {
     await ask(`tournaments?id=eq.${id}`, { is_published: true, status: 'registration' }, 'PATCH')
-    return { id, name, told: members.length }
+    return { id, name, told: members.length - 1 }
   })
 }

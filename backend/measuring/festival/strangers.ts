@@ -105,9 +105,9 @@ export function listTricks(place: Place) {
     },
     "3,000 with one's e-mail": note(() => ({ name: `Чужой ${randomUUID()}`, email: place.victim.email })),
     "3,000 of one's name": note(() => ({ name: place.victim.name, phone: randomPhone() })),
-    'people sought by thousands': flood(20, (nth) => {
+    'people sought by thousands': flood(100, (nth) => {
       const { ask, club } = oneOf(owners, nth)
-      const p_people = times(5000, () => ({ name: 'Кто', phone: randomPhone() }))
+      const p_people = times(1000, () => ({ name: 'Кто', phone: randomPhone() }))
       return ask('rpc/find_players', { p_clan_id: club, p_people })
     }),
   }

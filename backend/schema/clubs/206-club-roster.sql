@@ -49,7 +49,8 @@ create or replace function public.find_players(p_people jsonb, p_clan_id uuid de
 language plpgsql security definer set search_path = '' as $$
 begin
   perform app.need_staff(p_clan_id, 'Искать игроков могут только сотрудники клуба');
-  if jsonb_array_length(p_people) > 5000 then
+  -- In between others get their turn.
+  if jsonb_array_length(p_people) > 1000 then
     raise exception 'Слишком длинный список';
   end if;
   perform app.count_sought_lines(p_people);

@@ -34,7 +34,7 @@ export interface KnownPlayer extends Candidate {
   note?: string
 }
 
-/** A question about more of them would take long to answer. */
+/** A question about more of them would take long to answer, and is refused. */
 const MOST_AT_ONCE = 1000
 
 /** For each of these people the players who may be meant. Administrators of the platform ask without a club. */
