@@ -53,7 +53,7 @@ const vocabulary = {
   hand: 'рук раздач сдач',
   final: 'финал',
   awards: 'награжд награди',
-  entry: 'регистр',
+  entry: 'регистр войти. зайти.',
   left: 'остал остае',
   until: 'до.',
   /** What players are told, or recognition hears in noise; it only sounds like a command. */
