@@ -137,6 +137,7 @@ test('a phone number signs in with the code sent to it, and another one takes it
   const next = `9${String(Date.now()).slice(-9)}`
   await page.goto('/profile')
   await page.getByRole('button', { name: 'Сменить телефон' }).click()
+  await expect(page.getByLabel('Номер телефона')).toBeFocused()
   await page.getByLabel('Номер телефона').pressSequentially(`8${next}`)
   await page.getByRole('button', { name: 'Получить код' }).click()
   await expect(code).toBeVisible()
@@ -237,6 +238,7 @@ test('who holds somebody’s phone can’t take the account: its address says no
   await phone.goto('/profile')
   const account = phone.getByRole('article', { name: 'Вход в аккаунт' })
   await account.getByRole('button', { name: 'Сменить email' }).click()
+  await expect(phone.getByRole('dialog').getByLabel('Email')).toBeFocused()
   await phone.getByRole('dialog').getByLabel('Email').fill(`thief-${email}`)
   await phone.getByRole('dialog').getByRole('button', { name: 'Сменить' }).click()
   await expect(phone.getByText('Прежняя почта тоже получила письмо')).toBeVisible()

@@ -59,3 +59,20 @@ test('a press that slips still opens a card that can be pulled aside', async ({ 
   await touch(page, card, 8, 3)
   await expect(page.getByRole('dialog')).toBeVisible()
 })
+
+test('a press that ends the typing meets the button below the field, not the navigation', async ({
+  page,
+}) => {
+  await page.goto('/online-poker')
+  await page.getByLabel('Ваше имя').tap()
+  // An open keyboard leaves as much.
+  await page.setViewportSize({ width: 390, height: 330 })
+  await page.getByLabel('Ваше имя').fill('Гость')
+  const navigation = page.getByRole('navigation', { name: 'Навигация' })
+  await expect(navigation).toBeHidden()
+  const { y = 0, height = 0 } =
+    (await page.getByRole('button', { name: 'Начать играть' }).boundingBox()) ?? {}
+  await page.touchscreen.tap(60, Math.min(y + height, 330) - 5)
+  await expect(page.getByText('Satellite Tournaments')).toBeVisible()
+  await expect(navigation).toBeVisible()
+})
