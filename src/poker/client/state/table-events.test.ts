@@ -181,10 +181,11 @@ it.each<[string, Frame[], ms: number, object]>([
     [
       [0, { type: 'bomb_pot_proposal', players: ['anna'] }],
       [0, { type: 'tournament_break', event: 'break_started', durationSeconds: 300 }],
+      [90, { type: 'hand_end', ...result }],
       [100, { type: 'table_state', state: { ...state, handId: 'next' } }],
     ],
     100,
-    { bombPotProposal: null, tournamentBreak: null },
+    { bombPotProposal: null, tournamentBreak: null, result: null },
   ],
   [
     'one wins by folds at once',

@@ -78,10 +78,13 @@ const ask = (
   endsAt: now + timeoutSeconds * 1000,
 })
 
+/** With what a hand begins. */
+const NOTHING_PLAYED = { ...NOTHING_SAID, result: null, lastAction: null }
+
 /** What a message changes beside the table's state that it contains: `followTable` has taken that already. */
 const HEARD: Handlers<Heard> = {
   table_state: () => ({}),
-  hand_started: (_, { now }) => ({ ...NOTHING_SAID, result: null, lastAction: null, handBeganAt: now }),
+  hand_started: (_, { now }) => ({ ...NOTHING_PLAYED, handBeganAt: now }),
   phase_change: ({ preDealDelay, dealDelay }, step) =>
     step.showFor(preDealDelay + dealDelay + 500, { phaseTimings: { preDealDelay, dealDelay } }),
   player_action({ playerId, actionType: action, amount, state }, step) {
@@ -219,7 +222,7 @@ export function followTable(view: TableMemory, event: TableEvent, now: number): 
   const isNextHand = 'state' in event && event.state.handId && event.state.handId !== view.tableState?.handId
   const next = {
     ...view,
-    ...(isNextHand && NOTHING_SAID),
+    ...(isNextHand && NOTHING_PLAYED),
     ...('state' in event && { tableState: event.state }),
     ...HEARD[event.type](event as never, step),
   }
