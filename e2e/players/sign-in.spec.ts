@@ -20,6 +20,17 @@ async function signOut(page: Page) {
   await page.getByRole('link', { name: 'Войти' }).click()
 }
 
+/** Whoever has forgotten his password follows the link to a new one. */
+async function openPasswordLetter(page: Page, request: APIRequestContext, email: string) {
+  await page.getByRole('button', { name: 'Забыли пароль?' }).click()
+  // Until then «Email» is the field that is just going away.
+  await expect(page.getByRole('button', { name: 'Отправить ссылку' })).toBeVisible()
+  await page.getByLabel('Email').fill(email)
+  await page.getByRole('button', { name: 'Отправить ссылку' }).click()
+  await expect(page.getByText('Письмо отправлено')).toBeVisible()
+  await openLetter(page, request, email)
+}
+
 test('an e-mail account is confirmed, gets a new password and keeps its one player', async ({
   page,
   request,
@@ -39,13 +50,7 @@ test('an e-mail account is confirmed, gets a new password and keeps its one play
   await signOut(page)
   await expectOnePlayer(request, name)
 
-  await page.getByRole('button', { name: 'Забыли пароль?' }).click()
-  // Until then «Email» is the field that is just going away.
-  await expect(page.getByRole('button', { name: 'Отправить ссылку' })).toBeVisible()
-  await page.getByLabel('Email').fill(email)
-  await page.getByRole('button', { name: 'Отправить ссылку' }).click()
-  await expect(page.getByText('Письмо отправлено')).toBeVisible()
-  await openLetter(page, request, email)
+  await openPasswordLetter(page, request, email)
   const save = async (password: string, repeated = password) => {
     await page.getByLabel('Новый пароль').fill(password)
     await page.getByLabel('Подтвердите пароль').fill(repeated)
@@ -168,12 +173,7 @@ test('who has forgotten his password and comes by phone gets into his account, w
   }
   await enterByPhone(page)
   await page.getByRole('button', { name: 'Войдите в него' }).click()
-  await page.getByRole('button', { name: 'Забыли пароль?' }).click()
-  await expect(page.getByRole('button', { name: 'Отправить ссылку' })).toBeVisible()
-  await page.getByLabel('Email').fill(email)
-  await page.getByRole('button', { name: 'Отправить ссылку' }).click()
-  await expect(page.getByText('Письмо отправлено')).toBeVisible()
-  await openLetter(page, request, email)
+  await openPasswordLetter(page, request, email)
   await page.getByLabel('Новый пароль').fill('second-password')
   await page.getByLabel('Подтвердите пароль').fill('second-password')
   await page.getByRole('button', { name: 'Сохранить пароль' }).click()

@@ -185,7 +185,7 @@ language sql stable security definer set search_path = '' as $$
   select array[other.name, own.name]
   from app.joining_accounts as joining join public.players as other on other.auth_id = joining.user_id
     join public.players as own on own.auth_id = auth.uid()
-  where code = p_code and not app.may_be_one_name(own.name, other.name)
+  where code = p_code and ends_at > now() and not app.may_be_one_name(own.name, other.name)
     and '{}' not in (app.words_of_name(own.name), app.words_of_name(other.name))
 $$;
 

@@ -13,8 +13,8 @@ export interface ImportRow<Person extends Candidate = Candidate> extends Partial
 }
 
 export const MAY_BE_MEMBER = 'Так зовут игрока клуба с другим контактом. Выберите, кто это'
-export const IS_ALIKE = 'Похожее имя есть в клубе. Выберите, кто это'
-export const HAS_OTHER_NAME = 'Этот номер у игрока с другим именем. Выберите, кто это'
+const IS_ALIKE = 'Похожее имя есть в клубе. Выберите, кто это'
+const HAS_OTHER_NAME = 'Этот номер у игрока с другим именем. Выберите, кто это'
 
 const DOUBTS: Record<string, string> = { name: MAY_BE_MEMBER, alike: IS_ALIKE }
 
